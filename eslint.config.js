@@ -86,8 +86,11 @@ const harmlessRequests = [
   'updateSellWorks',
 ].join('|')
 
-/** Selects all other changing requests, except inside `addOnce`, `setOnce`, `awaitOutcome` and payments. */
-const unsafeRequest = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
+/**
+ * Selects calls of `request` that change data and are not protected against duplicates. The exceptions are calls inside
+ * `addOnce`, `setOnce`, `awaitOutcome` and payments, and the harmless requests above.
+ */
+const unsafeRequestSelector = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(order|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
@@ -117,7 +120,7 @@ const browserGlobals = ['window', 'document', 'localStorage', 'sessionStorage', 
   }),
 )
 
-/** Elements of the framework. All others must be imported components; a missing import would cause no build error. */
+/** Elements of the framework. All other elements must be imported components, which the build itself doesn't check. */
 const frameworkElements = [
   'view|text|image|block|button|label|icon|map|form|editor|slider|switch|progress|navigator|scroll-view',
   'swiper(-item)?|picker(-view(-column)?)?|checkbox(-group)?|radio(-group)?|cover-(view|image)',
@@ -187,7 +190,7 @@ export default defineConfig([
           message: "Declare the reply's type in `Replies`, next to the records of the feature.",
         },
         {
-          selector: unsafeRequest,
+          selector: unsafeRequestSelector,
           message:
             'Use `addOnce` or `setOnce`. If repeating the request is harmless, add it to `harmlessRequests` in eslint.config.js.',
         },

@@ -7,7 +7,7 @@ export default defineConfig({
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   workers: '100%',
-  // generous, so that tests don't fail because the machine is busy
+  // the timeouts are long, so that tests don't fail on a busy machine
   timeout: 120_000,
   retries: 1,
   expect: { timeout: 20_000 },

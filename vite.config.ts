@@ -14,7 +14,9 @@ generatePagesJson()
 
 const sandboxUrl = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
-/** Uses short file names in the browser build, because the first script contains the file names of all 272 pages. */
+/**
+ * Shortens file names in the browser build, because the first script to load contains the file names of all 272 pages.
+ */
 const shortFileNames: Plugin = {
   name: 'short-names',
   enforce: 'post',
@@ -61,15 +63,15 @@ const rejectInvalidCalc: Plugin = {
 const buildStamp: Plugin = {
   name: 'build-stamp',
   apply: 'build',
-  // the digest is calculated at the start, because the build doesn't contain changes that are made while it runs
+  // the digest is calculated at the start, because the build may not contain changes that are made while it runs
   buildStart() {
     this.emitFile({ type: 'asset', fileName: STAMP_FILE, source: digestOfSources() })
   },
 }
 
 /**
- * Security: the framework also passes the URL's query to the page as attributes, where a value for `innerHTML` would
- * be executed. Pages only need the query in `onLoad`, so this removes the attributes.
+ * Security: the framework also passes the URL's query to the page as attributes, so a link could set `innerHTML` and
+ * run a script. This plugin removes the attributes, because pages only need the query in `onLoad`.
  */
 const noQueryAsAttributes: Plugin = {
   name: 'no-query-as-attributes',
@@ -84,8 +86,8 @@ const noQueryAsAttributes: Plugin = {
 }
 
 /**
- * Imports the polyfills first. The framework adds the imports of all pages at the top of main.ts, so this can't be
- * done there.
+ * Imports the polyfills before all other modules. An import in main.ts would be too late, because the framework adds
+ * the imports of all pages above it.
  */
 const polyfillsFirst: Plugin = {
   name: 'polyfills-first',
@@ -94,7 +96,9 @@ const polyfillsFirst: Plugin = {
     /src\/main\.ts$/.test(id) ? { code: `import './platform/olderEngines'\n${code}`, map: null } : null,
 }
 
-/** Serves the `static` folders inside two page folders during development. The build copies them. */
+/**
+ * Serves the `static` folders of two page folders during development. In a build, the framework copies these folders.
+ */
 const serveStaticFolders: Plugin = {
   name: 'serve-static-folders',
   apply: 'serve',
@@ -120,10 +124,10 @@ export default defineConfig({
     serveStaticFolders,
     polyfillsFirst,
   ],
-  // the schema is a string of JSON, so that the app can start before parsing it
+  // the schema is inserted as a JSON string, so that the app can parse it later and starts faster
   define: { REPLY_SCHEMA: JSON.stringify(JSON.stringify(readReplySchema())) },
   css: {
-    // newer versions of Sass will change the order of declarations after nested rules
+    // hides a warning that future versions of Sass will change the order of declarations after nested rules
     preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } },
   },
   build: {

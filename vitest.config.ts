@@ -8,9 +8,10 @@ export default defineConfig({
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],
-    // a process per test file would take three times as long; setupFiles resets the mocked phone for each file
+    // with a process for each test file, the tests would take three times as long. Test files can share a process,
+    // because `setupFiles` resets the mocked phone for each file
     isolate: false,
-    // generous, so that tests don't fail on a busy machine
+    // the timeouts are long, so that tests don't fail on a busy machine
     testTimeout: 60_000,
     hookTimeout: 60_000,
   },

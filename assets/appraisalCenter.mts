@@ -20,21 +20,21 @@ const clothColor: Vector3 = [0.3, 0.36, 0.34]
 const clayColor: Vector3 = [0.5, 0.26, 0.17]
 const leafColor: Vector3 = [0.1, 0.24, 0.1]
 
-const toPixels = async (imageFile: Buffer): Promise<Picture> => {
+const decodeImage = async (imageFile: Buffer): Promise<Picture> => {
   const { data, info } = await sharp(imageFile).removeAlpha().raw().toBuffer({ resolveWithObject: true })
   return { data, width: info.width, height: info.height }
 }
-/** The artwork alone, because `hangPainting` adds a frame. */
-const renderPainting = async (key: string) => toPixels(await drawArt(`${key}-0`, 400))
+/** Renders an artwork without a wall or frame, because `hangPainting` adds the frame. */
+const renderPainting = async (artKey: string) => decodeImage(await drawArt(`${artKey}-0`, 400))
 
 const renderSign = () =>
-  toPixels(
+  decodeImage(
     Buffer.from(
       `<svg width="1200" height="300"><rect width="1200" height="300" fill="#e9e0d0"/><g fill="#7b4a2e">${drawLine('鉴评中心', 'serif', 600, 104, 118, 156)}${drawLatinText('Velmora', 600, 246, 66, 0.16)}</g></svg>`,
     ),
   )
 
-/** A box, given the center of its bottom face and its size. */
+/** Creates a box from the center of its bottom face and its size. */
 const createBox = (
   x: number,
   y: number,
@@ -80,10 +80,10 @@ const createTable = (
     ),
   ),
 ]
-/** With `direction` 1, the back of the chair is turned to the viewer. */
-const createChair = (x: number, z: number, direction: -1 | 1, color = clothColor) => [
+/** Creates a chair whose backrest is near the viewer (`backrestSide` 1) or on the far side (-1). */
+const createChair = (x: number, z: number, backrestSide: -1 | 1, color = clothColor) => [
   createBox(x, 0.42, z, 0.46, 0.07, 0.46, color),
-  createBox(x, 0.49, z + direction * 0.21, 0.46, 0.42, 0.05, color),
+  createBox(x, 0.49, z + backrestSide * 0.21, 0.46, 0.42, 0.05, color),
   ...[-1, 1].flatMap((xSide) =>
     [-1, 1].map((zSide) => createBox(x + xSide * 0.2, 0, z + zSide * 0.2, 0.035, 0.42, 0.035, darkColor)),
   ),
@@ -141,7 +141,7 @@ const hangPainting = (x: number, y: number, width: number, picture: Picture) => 
   ]
 }
 
-const walls: Body[] = [
+const emptyRoom: Body[] = [
   { minCorner: [-9, -0.2, -1], maxCorner: [9, 0, 12], color: oakColor, hasWoodGrain: true },
   { minCorner: [-9, ROOM_HEIGHT, -1], maxCorner: [9, ROOM_HEIGHT + 0.2, 12], color: whiteColor },
   { minCorner: [-9, 0, -0.3], maxCorner: [9, ROOM_HEIGHT, 0], color: creamColor },
@@ -171,7 +171,10 @@ const windowLight = {
   power: [6.4, 7.2, 8.4] as Vector3,
 }
 
-const rooms: Record<string, () => Promise<{ bodies: Body[]; turn?: number; lamps?: [number, number][] }>> = {
+const roomDesigns: Record<
+  string,
+  () => Promise<{ bodies: Body[]; turn?: number; lamps?: [x: number, z: number][] }>
+> = {
   会议室: async () => ({
     bodies: [
       ...createTable(0, 2.7, 1.5, 3),
@@ -278,11 +281,11 @@ const rooms: Record<string, () => Promise<{ bodies: Body[]; turn?: number; lamps
 
 /** The reception desk. */
 const createReception = async () => {
-  // a framed photo of a vase looks like a vase in a lit niche
-  const createNiche = async (key: string, x: number) => [
+  // the niches are photos of vases in wooden frames, which look like real vases in lit niches
+  const createNiche = async (artKey: string, x: number) => [
     createBox(x, 0.86, 0.02, 0.98, 1.3, 0.05, woodColor),
     createBox(x, 0.92, 0.05, 0.86, 1.18, 0.04, whiteColor, {
-      picture: await toPixels(await drawArt(key, 600)),
+      picture: await decodeImage(await drawArt(artKey, 600)),
     }),
   ]
   return [
@@ -308,15 +311,17 @@ const createSaleroom = async () => [
   ),
 ]
 
-const folder = 'sandbox/media/zhuangxiu'
-mkdirSync(folder, { recursive: true })
+const outputFolder = 'sandbox/media/zhuangxiu'
+mkdirSync(outputFolder, { recursive: true })
 const [selectedRoom, renderWidth = '960'] = process.argv.slice(2)
 
-/** For the two images that are part of the app itself. The others are stored on the server. */
+/**
+ * Renders a room from the front. Used for the two images that are part of the app; all others are stored on the server.
+ */
 const renderFrontView = (bodies: Body[], cameraPosition: Vector3, tilt: number, heightRatio: number) =>
   renderRoom(
     {
-      bodies: [...walls, ...bodies],
+      bodies: [...emptyRoom, ...bodies],
       lamps: [
         createLamp(-1.9, 1.5),
         createLamp(0, 1.5),
@@ -343,7 +348,7 @@ if (!selectedRoom || selectedRoom === '拍卖厅')
     .jpeg({ quality: 82 })
     .toFile('src/static/ancientArt/static/images/offline.jpg')
 
-for (const [name, createBodies] of Object.entries(rooms)) {
+for (const [name, createBodies] of Object.entries(roomDesigns)) {
   if (selectedRoom && selectedRoom !== name && selectedRoom !== 'all') continue
   const {
     bodies,
@@ -357,7 +362,7 @@ for (const [name, createBodies] of Object.entries(rooms)) {
   const width = Number(renderWidth)
   const picture = renderRoom(
     {
-      bodies: [...walls, ...bodies],
+      bodies: [...emptyRoom, ...bodies],
       lamps: [...lamps.map(([x, z]) => createLamp(x, z)), ...(name.includes('走道') ? [] : [windowLight])],
       cameraPosition: [0.5 - turn * 4, 1.55, ROOM_DEPTH - 0.4],
       turn,
@@ -369,5 +374,5 @@ for (const [name, createBodies] of Object.entries(rooms)) {
   await picture
     .resize(Math.round(width * 0.75))
     .png({ palette: true, colors: 192, effort: 10 })
-    .toFile(`${folder}/${name}.png`)
+    .toFile(`${outputFolder}/${name}.png`)
 }

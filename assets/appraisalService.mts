@@ -6,9 +6,9 @@ import { renderRotated } from '../sandbox/art/styles'
 import { toSharp } from '../sandbox/art/picture'
 import type { CameraOptions } from '../sandbox/art/studio'
 
-const folder = 'sandbox/media'
-mkdirSync(`${folder}/banner`, { recursive: true })
-mkdirSync(`${folder}/appraisal`, { recursive: true })
+const mediaFolder = 'sandbox/media'
+mkdirSync(`${mediaFolder}/banner`, { recursive: true })
+mkdirSync(`${mediaFolder}/appraisal`, { recursive: true })
 
 const bannerText = `<svg width="1125" height="540">
   <defs><linearGradient id="shade"><stop offset="0" stop-color="#f6eee4" stop-opacity=".9"/><stop offset=".5" stop-color="#f6eee4" stop-opacity=".7"/>
@@ -27,7 +27,7 @@ const background = await sharp(await drawArt('porcelain-0', 900))
 await sharp(background)
   .composite([{ input: Buffer.from(bannerText) }])
   .png({ palette: true, colors: 128, effort: 10 })
-  .toFile(`${folder}/banner/jdpg1.png`)
+  .toFile(`${mediaFolder}/banner/jdpg1.png`)
 
 /** Sample photos that show owners how to photograph their artwork: from the front, the side, above and close up. */
 const cameraAngles: CameraOptions[] = [
@@ -39,12 +39,14 @@ const cameraAngles: CameraOptions[] = [
 for (const [index, camera] of cameraAngles.entries()) {
   await toSharp(await renderRotated('bronze-6', 980, { ...camera, heightRatio: 636 / 980 }))
     .jpeg({ quality: 80 })
-    .toFile(`${folder}/appraisal/sample-${index + 1}.jpg`)
+    .toFile(`${mediaFolder}/appraisal/sample-${index + 1}.jpg`)
 }
 
-/** Certificates on a table, completely visible in the wide images of the steps. */
+/**
+ * Photos of certificates on a table. They are as wide as the step images of the app, so that no certificate is cropped.
+ */
 for (const [index, certificate] of ['value-2', 'trace-5', 'report'].entries()) {
-  const certificateImage = await sharp(`${folder}/chain/${certificate}.jpg`)
+  const certificateImage = await sharp(`${mediaFolder}/chain/${certificate}.jpg`)
     .extract({ left: 78, top: 0, width: 864, height: 600 })
     .toBuffer()
   const tableSvg = `<svg width="1308" height="640">
@@ -55,10 +57,10 @@ for (const [index, certificate] of ['value-2', 'trace-5', 'report'].entries()) {
       <image x="248" y="38" width="812" height="564" href="data:image/jpeg;base64,${certificateImage.toString('base64')}"/></g></svg>`
   await sharp(Buffer.from(tableSvg))
     .jpeg({ quality: 82 })
-    .toFile(`${folder}/appraisal/paper-${index + 1}.jpg`)
+    .toFile(`${mediaFolder}/appraisal/paper-${index + 1}.jpg`)
 }
 
-type Rect = [x: number, y: number, w: number, h: number]
+type Rect = [x: number, y: number, width: number, height: number]
 
 /** Floor plan of the appraisal center. It needs no labels, because a tap on a room opens its photo. */
 function drawFloorPlan(): string {
@@ -136,7 +138,7 @@ function drawFloorPlan(): string {
 }
 await sharp(Buffer.from(drawFloorPlan()))
   .png({ palette: true, effort: 10 })
-  .toFile(`${folder}/appraisal/plan.png`)
+  .toFile(`${mediaFolder}/appraisal/plan.png`)
 
 const steps: [title: string, text: string][] = [
   ['提交申请', '在线填写藏品信息，上传照片'],
@@ -162,4 +164,4 @@ const stepsImage = `<svg width="1220" height="1760" viewBox="0 0 610 880" font-f
 </svg>`
 await sharp(Buffer.from(stepsImage))
   .png({ palette: true, effort: 10 })
-  .toFile(`${folder}/appraisal/steps.png`)
+  .toFile(`${mediaFolder}/appraisal/steps.png`)

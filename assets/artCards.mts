@@ -1,16 +1,18 @@
-/** Generates the images of the art cards that are stored on the server: the cards themselves, a banner and the prize. */
+/**
+ * Generates the images of the art cards that are stored on the server: the cards themselves, a banner and the prize.
+ */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
-import { launch } from '../e2e/browser'
+import { launchBrowser } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
 import { backName, type CardBack } from '../src/domain/card/backs'
 import { cardDesigns, HEIGHT, renderCardPhoto, WIDTH } from './cardPhotos'
 
-const folder = 'sandbox/media/cards'
+const outputFolder = 'sandbox/media/cards'
 
 const toDataUrl = (format: string, bytes: Buffer) => `data:image/${format};base64,${bytes.toString('base64')}`
 
-const style = `<style>
+const sharedStyles = `<style>
   body { margin: 0; font-family: 'Noto Serif CJK SC', serif; color: #fbf3e2 }
   .card { position: relative; width: ${WIDTH}px; height: ${HEIGHT}px; background-size: cover; background-position: center }
   .card::before { content: ''; position: absolute; inset: 0;
@@ -23,14 +25,20 @@ const style = `<style>
   p { position: absolute; bottom: 54px; left: 62px; margin: 0; font-size: 32px; line-height: 1.55; letter-spacing: 3px }
 </style>`
 
-const cardHtml = (picture: Buffer, title: string, subtitle: string, letter: string, description: string) =>
-  `${style}<div class="card" style="background-image: url(${toDataUrl('jpeg', picture)})">
+const createCardHtml = (
+  picture: Buffer,
+  title: string,
+  subtitle: string,
+  letter: string,
+  description: string,
+) =>
+  `${sharedStyles}<div class="card" style="background-image: url(${toDataUrl('jpeg', picture)})">
     <h1>${title}<small>${subtitle}</small></h1><b>${letter}</b><p>${description}</p></div>`
 
-mkdirSync(folder, { recursive: true })
-const browser = await launch()
+mkdirSync(outputFolder, { recursive: true })
+const browser = await launchBrowser()
 const page = await browser.newPage({ viewport: { width: WIDTH, height: HEIGHT } })
-const screenshot = async (html: string) => {
+const renderHtml = async (html: string) => {
   await page.setContent(html)
   return sharp(await page.screenshot({ omitBackground: true }))
 }
@@ -41,11 +49,11 @@ for (const [key, [, , , description]] of Object.entries(cardDesigns) as [
   (typeof cardDesigns)[CardBack],
 ][]) {
   const [dynasty, ware] = backName(key).slice(2).split('·')
-  const cardImage = await screenshot(
-    cardHtml(await renderCardPhoto(key), ware, `${dynasty}代`, key.toUpperCase(), description),
+  const cardImage = await renderHtml(
+    createCardHtml(await renderCardPhoto(key), ware, `${dynasty}代`, key.toUpperCase(), description),
   )
   cardImages.push(await cardImage.jpeg({ quality: 80 }).toBuffer())
-  await sharp(cardImages.at(-1)).toFile(`${folder}/${key}.jpg`)
+  await sharp(cardImages.at(-1)).toFile(`${outputFolder}/${key}.jpg`)
 }
 
 const frontPhoto = await sharp(await drawArt('ink-2-0', 1000))
@@ -53,13 +61,13 @@ const frontPhoto = await sharp(await drawArt('ink-2-0', 1000))
   .jpeg()
   .toBuffer()
 const frontImage = await (
-  await screenshot(cardHtml(frontPhoto, '千岩竞秀', '限量艺术品藏卡', '', '轻触翻转<br>揭晓背面古瓷'))
+  await renderHtml(createCardHtml(frontPhoto, '千岩竞秀', '限量艺术品藏卡', '', '轻触翻转<br>揭晓背面古瓷'))
 )
   .jpeg({ quality: 80 })
   .toBuffer()
-await sharp(frontImage).toFile(`${folder}/closed.jpg`)
+await sharp(frontImage).toFile(`${outputFolder}/closed.jpg`)
 
-const fanHtml = (pictures: Buffer[], width: number, degreesBetweenCards: number) =>
+const createCardFanHtml = (pictures: Buffer[], width: number, degreesBetweenCards: number) =>
   pictures
     .map((picture, index) => {
       const stepsFromCenter = index - (pictures.length - 1) / 2
@@ -70,21 +78,21 @@ const fanHtml = (pictures: Buffer[], width: number, degreesBetweenCards: number)
     .join('')
 
 await page.setViewportSize({ width: 1125, height: 600 })
-const banner = await screenshot(`<style>
+const bannerImage = await renderHtml(`<style>
     body { margin: 0; height: 600px; overflow: hidden; background: radial-gradient(at 74% 40%, #6a4630, #2a1c16 62%); color: #f7ead2;
       font-family: 'Noto Serif CJK SC', serif }
     h1 { position: absolute; top: 150px; left: 76px; margin: 0; font-size: 76px; font-weight: 600; letter-spacing: 6px }
     p { position: absolute; top: 296px; left: 80px; margin: 0; font-size: 36px; line-height: 1.75; letter-spacing: 5px; color: #dfc59c }
     div { position: absolute; right: 292px; bottom: 130px }
-  </style><h1>艺术品藏卡</h1><p>一面是限量名作<br>一面是千年古瓷</p><div>${fanHtml([cardImages[2], cardImages[3], frontImage, cardImages[0], cardImages[7]], 215, 11)}</div>`)
-await banner.jpeg({ quality: 82 }).toFile(`${folder}/banner.jpg`)
+  </style><h1>艺术品藏卡</h1><p>一面是限量名作<br>一面是千年古瓷</p><div>${createCardFanHtml([cardImages[2], cardImages[3], frontImage, cardImages[0], cardImages[7]], 215, 11)}</div>`)
+await bannerImage.jpeg({ quality: 82 }).toFile(`${outputFolder}/banner.jpg`)
 
 await page.setViewportSize({ width: 660, height: 420 })
-const prize = await screenshot(`<style>
+const prizeImage = await renderHtml(`<style>
     div { position: absolute; left: 330px; bottom: 70px }
     b { position: absolute; left: 264px; bottom: 14px; width: 132px; box-sizing: border-box; border: 5px solid #fff3d6; border-radius: 50%;
       background: linear-gradient(#f2cf83, #c68f35); box-shadow: 0 6px 18px #5b38106b; color: #7d4a14; font: 600 66px/122px 'Noto Serif CJK SC', serif;
       text-align: center }
-  </style><div>${fanHtml(cardImages.slice(0, 5), 186, 14)}</div><b>奖</b>`)
-await prize.png({ palette: true, quality: 90 }).toFile(`${folder}/prize.png`)
+  </style><div>${createCardFanHtml(cardImages.slice(0, 5), 186, 14)}</div><b>奖</b>`)
+await prizeImage.png({ palette: true, quality: 90 }).toFile(`${outputFolder}/prize.png`)
 await browser.close()

@@ -71,7 +71,7 @@ export const frameShadow = () =>
   )
 
 /** Background of a countdown. */
-export function countdownStrip() {
+export function countdownBackground() {
   const background = gradient(
     [
       [0, '#c47a52'],
@@ -88,8 +88,8 @@ export function countdownStrip() {
   )
 }
 
-/** Backgrounds of the two large buttons in the points mall. */
-export function pointsTile(iconName, [topColor, bottomColor], color) {
+/** Background of a large button in the points mall. */
+export function pointsButtonBackground(iconName, [topColor, bottomColor], color) {
   const background = gradient(
     [
       [0, topColor],
@@ -108,7 +108,10 @@ export function pointsTile(iconName, [topColor, bottomColor], color) {
   )
 }
 
-/** Pale rings in the corner of a tile, on which text remains readable. */
+/**
+ * Rings in the corner of a tile. They are so pale that text on them remains readable. `index` moves the rings a little,
+ * so that neighboring tiles differ.
+ */
 export const cornerRings = (index) =>
   svgImage(
     120,
@@ -124,7 +127,7 @@ export const cornerRings = (index) =>
   )
 
 /** Background of a step title in a list of instructions. */
-export function stepStrip() {
+export function stepTitleBackground() {
   const fadeGradient = gradient(
     [
       [0, sand],
@@ -142,8 +145,8 @@ export function stepStrip() {
   )
 }
 
-/** Background of a section title; the page places the text on it. */
-export function titleBackground() {
+/** Background of a section title. The text is not part of the image, because the page displays it. */
+export function sectionTitleBackground() {
   const stripGradient = gradient(
     [
       [0, sand, 0],
@@ -164,19 +167,20 @@ export function titleBackground() {
   )
 }
 
+/** Name of each prize, the letters of the cards that win it, and its amount. */
 const prizes = [
   ['一阶奖', 'cefhi', '￥388'],
   ['二阶奖', 'bdfgh', '￥1,888'],
   ['三阶奖', 'abcde', '￥8,888'],
 ]
 
-/** Table of the card sets that win a prize. */
+/** Table that shows which cards a user must collect for each prize. */
 export function prizeTable() {
   const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
   const height = headerHeight + rowHeight * prizes.length
-  const drawCard = (key, x, y) => {
+  const drawCard = (letter, x, y) => {
     const cardBackFile = readFileSync(
-      new URL(`../src/static/zefDANFT/static/images/card_${key}.png`, import.meta.url),
+      new URL(`../src/static/zefDANFT/static/images/card_${letter}.png`, import.meta.url),
     )
     const href = `data:image/png;base64,${cardBackFile.toString('base64')}`
     return element('image', { x, y, width: 30, height: 42, href })
@@ -189,13 +193,13 @@ export function prizeTable() {
     drawText('奖项', brown, { size: 12.5, x: nameColumnWidth / 2, y: headerHeight / 2 }),
     drawText('集齐藏卡', brown, { size: 12.5, x: 166, y: headerHeight / 2 }),
     drawText('奖金', brown, { size: 12.5, x: 301, y: headerHeight / 2 }),
-    prizes.map(([name, keys, prize], i) => {
+    prizes.map(([name, letters, amount], i) => {
       const centerY = headerHeight + rowHeight * (i + 0.5)
       return [
         i ? path(`M12 ${headerHeight + rowHeight * i}h311`, { stroke: '#efe4d8', strokeWidth: 1 }) : '',
         drawText(name, ink, { size: 12.5, x: nameColumnWidth / 2, y: centerY }),
-        [...keys].map((key, index) => drawCard(key, nameColumnWidth + 5 + index * 40, centerY - 21)),
-        drawText(prize, seal, { size: 12.5, x: 299, y: centerY }),
+        [...letters].map((letter, index) => drawCard(letter, nameColumnWidth + 5 + index * 40, centerY - 21)),
+        drawText(amount, seal, { size: 12.5, x: 299, y: centerY }),
       ]
     }),
   )

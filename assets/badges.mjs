@@ -4,10 +4,10 @@ import { brown, cream, gold, ink, paper, sand, seal, slate, mutedInk, white } fr
 /** An icon without a background. */
 export const plainIcon = (name, size, color) => svgImage(size, size, drawIcon(name, { size, color }))
 
-/** An icon for the tab bars of two malls. They display only 30 × 18 px, so the icon is drawn without its margin. */
+/** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px for an icon, so its margin is left out. */
 export const tabIcon = (name, color) => svgImage(30, 18, drawIcon(name, { size: 22, x: 15, y: 9, color }))
 
-/** An icon on a disc, visible on any image or button. */
+/** An icon on a disc, which makes the icon visible on any image or button. */
 export const iconOnDisc = (
   iconName,
   size,
@@ -142,7 +142,7 @@ const drawMonogram = (x, y, size) => [
   path(`M${x - size * 0.2} ${y + size * 0.5}h${size * 0.4}`, lineStyle(sand, size * 0.03)),
 ]
 
-/** The Velmora logo: a V in a ring. */
+/** The Velmora logo: a V in a ring, on a round or square background. */
 export function logo(size, isRound = true) {
   const [center, background] = [
     size / 2,
@@ -164,7 +164,7 @@ export function logo(size, isRound = true) {
   )
 }
 
-/** The name Velmora for navigation bars, optionally with a one-character seal for the mall. */
+/** The name Velmora for navigation bars. `sealText` adds a red seal with one character that stands for a mall. */
 export function wordmark(sealText) {
   const centerX = sealText ? 56 : 66
   return svgImage(
@@ -219,8 +219,8 @@ export const bidResult = (iconName, color) =>
     drawIcon(iconName, { size: 14, x: 65, y: 64, color: white }),
   )
 
-/** Medal for the first to sixth prize. It is gray if the user can't get the prize yet. */
-export function medal(number, isAvailable) {
+/** Medal for a prize from 1 to 6. It is gray as long as the user can't get the prize. */
+export function medal(prizeNumber, isAvailable) {
   const [metalColors, ribbonColor, textColor] = isAvailable
     ? [['#f0d08a', '#c8923c'], seal, '#8d5a1c']
     : [['#eeebe7', '#cfc8c0'], '#b9b1a8', mutedInk]
@@ -235,7 +235,7 @@ export function medal(number, isAvailable) {
     path('M16 2h9l7 20-9 5ZM40 2h-9l-7 20 9 5Z', { fill: ribbonColor, fillOpacity: 0.85 }),
     circle(28, 40, 21, { fill: background.fill }),
     circle(28, 40, 17, { fill: 'none', ...outlineStyle(white, 1) }),
-    drawText('一二三四五六'[number - 1], textColor, { size: 18, x: 28, y: 40 }),
+    drawText('一二三四五六'[prizeNumber - 1], textColor, { size: 18, x: 28, y: 40 }),
   )
 }
 
@@ -248,7 +248,7 @@ export const paymentIcon = (name, color) =>
     drawIcon(name, { size: 20, x: 14, y: 14, color: white }),
   )
 
-export const stateColors = { running: brown, ahead: gold, over: slate }
+export const auctionStateColors = { running: brown, upcoming: gold, ended: slate }
 
 /** Icons of consecutive steps in a row, connected by arrows. */
 export const iconSteps = (iconNames, color, lineColor) =>

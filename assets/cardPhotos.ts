@@ -6,11 +6,11 @@ import type { CardBack } from '../src/domain/card/backs'
 export const [WIDTH, HEIGHT] = [600, 840]
 const RENDER_SIZE = 680
 
-type Vessel = Parameters<typeof drawVessel>
+type VesselArguments = Parameters<typeof drawVessel>
 
 export const cardDesigns: Record<
   CardBack,
-  [form: Vessel[0], glaze: Vessel[1], seed: number, description: string]
+  [form: VesselArguments[0], glaze: VesselArguments[1], seed: number, description: string]
 > = {
   a: ['罐', '三彩', 1, '低温铅釉交融流淌<br>黄绿白三色斑斓如霞'],
   b: ['梅瓶', '青花牡丹纹', 2, '苏麻离青发色浓艳<br>缠枝花卉疏朗大气'],
@@ -23,9 +23,9 @@ export const cardDesigns: Record<
   i: ['碗', '青花缠枝莲纹', 9, '青花之始笔意质朴<br>曾随海舶远行异域'],
 }
 
-/** Renders the vessel and extends the background to the edges of the card. */
-export async function renderCardPhoto(key: CardBack): Promise<Buffer> {
-  const [form, glaze, seed] = cardDesigns[key]
+/** Renders the vessel on a card back, and extends the background of the square photo to the edges of the card. */
+export async function renderCardPhoto(cardBack: CardBack): Promise<Buffer> {
+  const [form, glaze, seed] = cardDesigns[cardBack]
   const picture = await drawVessel(form, glaze, seed, 0, RENDER_SIZE)
   const topMargin = Math.round((HEIGHT - RENDER_SIZE) * 0.62)
   return toSharp(picture)

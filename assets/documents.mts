@@ -1,19 +1,23 @@
-/** Generates sample certificates, the step images of the blockchain services and a page header, all stored on the server. */
+/**
+ * Generates sample certificates, the step images of the blockchain services and a page header, all stored on the
+ * server.
+ */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { encode } from 'uqr'
-import { launch } from '../e2e/browser'
+import { launchBrowser } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
 import { operator } from '../src/settings/operator'
 
-const folder = 'sandbox/media'
-const company = operator.company.zh
+const mediaFolder = 'sandbox/media'
+const companyName = operator.company.zh
 
+/** Title and rows of each sample certificate, by file name. */
 const certificates: Record<string, [title: string, rows: [name: string, value: string][]]> = {
   'licence.jpg': [
     '营业执照',
     [
-      ['名称', company],
+      ['名称', companyName],
       ['类型', '有限责任公司'],
       ['住所', operator.appraisalCentre.zh],
       ['成立日期', '2018年6月12日'],
@@ -32,7 +36,7 @@ const certificates: Record<string, [title: string, rows: [name: string, value: s
   'relics.png': [
     '艺术品经营备案证明',
     [
-      ['备案单位', company],
+      ['备案单位', companyName],
       ['经营方式', '网络经营、线下展销'],
       ['备案类别', '书画、雕塑、陶瓷、工艺美术品'],
       ['备案日期', '2018年9月3日'],
@@ -45,6 +49,7 @@ const artworkRows: [string, string][] = [
   ['藏品编号', 'VL-2026-00128'],
 ]
 
+/** Stands in `stepImages` for the image that `renderGlazeDetails` creates. */
 const GLAZE_DETAILS = 'traces'
 
 /** Nine magnified details of a glaze, by which an artwork can be identified, and a QR code for its record. */
@@ -68,7 +73,7 @@ async function renderGlazeDetails(): Promise<Buffer> {
     .toBuffer()
 }
 
-/** Images of the steps of each blockchain service: a certificate, or an existing image of the appraisal center. */
+/** Images of the steps of each blockchain service: a certificate to create, or the path of an existing image. */
 const stepImages: Record<string, (typeof certificates)[string] | string> = {
   'trace-1': 'appraisal/instrument-3.jpg',
   'trace-2': 'zhuangxiu/专家办公室.png',
@@ -125,7 +130,7 @@ const privateDocuments: typeof certificates = Object.fromEntries(
   ]),
 )
 
-const certificateHtml = (title: string, rows: [string, string][]) => `
+const createCertificateHtml = (title: string, rows: [string, string][]) => `
   <style>
     body { margin: 0; padding: 26px; background: #fbf7ee; color: #3a332c; font: 17px/1.7 'Noto Serif CJK SC', serif }
     main { position: relative; border: 6px double #b0704c; padding: 34px 44px; height: 392px; box-sizing: border-box }
@@ -136,35 +141,35 @@ const certificateHtml = (title: string, rows: [string, string][]) => `
   </style>
   <main><h1>${title}</h1>${rows.map(([name, value]) => `<p><b>${name}</b>${value}</p>`).join('')}<i>样张</i></main>`
 
-mkdirSync(`${folder}/certificates`, { recursive: true })
-const browser = await launch()
+mkdirSync(`${mediaFolder}/certificates`, { recursive: true })
+const browser = await launchBrowser()
 const browserPage = await browser.newPage({ viewport: { width: 640, height: 444 }, deviceScaleFactor: 1.5 })
 for (const [file, [title, rows]] of Object.entries(certificates)) {
-  await browserPage.setContent(certificateHtml(title, rows))
+  await browserPage.setContent(createCertificateHtml(title, rows))
   const picture = sharp(await browserPage.screenshot())
   await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
-    `${folder}/certificates/${file}`,
+    `${mediaFolder}/certificates/${file}`,
   )
 }
-mkdirSync(`${folder}/chain`, { recursive: true })
+mkdirSync(`${mediaFolder}/chain`, { recursive: true })
 for (const [name, image] of Object.entries(stepImages)) {
-  if (typeof image !== 'string') await browserPage.setContent(certificateHtml(...image))
+  if (typeof image !== 'string') await browserPage.setContent(createCertificateHtml(...image))
   const picture =
     typeof image !== 'string'
       ? await browserPage.screenshot()
       : image === GLAZE_DETAILS
         ? await renderGlazeDetails()
-        : `${folder}/${image}`
+        : `${mediaFolder}/${image}`
   await sharp(picture)
     .resize(1020, 600, { fit: typeof image === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
     .jpeg({ quality: 78 })
-    .toFile(`${folder}/chain/${name}.jpg`)
+    .toFile(`${mediaFolder}/chain/${name}.jpg`)
 }
 for (const [file, document] of Object.entries(privateDocuments)) {
-  await browserPage.setContent(certificateHtml(...document))
+  await browserPage.setContent(createCertificateHtml(...document))
   const picture = sharp(await browserPage.screenshot())
   await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
-    `${folder}/chain/${file}`,
+    `${mediaFolder}/chain/${file}`,
   )
 }
 await browser.close()
@@ -172,4 +177,4 @@ await browser.close()
 await sharp(await drawArt('ink-9-0', 1600))
   .resize(1125, 480, { fit: 'cover', position: 'bottom' })
   .jpeg({ quality: 80 })
-  .toFile(`${folder}/group-buy.jpg`)
+  .toFile(`${mediaFolder}/group-buy.jpg`)

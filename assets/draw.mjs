@@ -5,10 +5,13 @@ import sharp from 'sharp'
 import { iconFontStylesheet } from './iconFont.mjs'
 import { images } from './images.mjs'
 
-const root = fileURLToPath(new URL('..', import.meta.url))
+const projectFolder = fileURLToPath(new URL('..', import.meta.url))
 const PIXEL_RATIO = 3
 
-/** Saves images as palette PNGs to make them smaller, except for gradients and blur, which would show visible bands. */
+/**
+ * Saves an image as PNG or JPEG. PNGs are limited to 256 colors to make them smaller, except for images with gradients
+ * or blur, in which so few colors would cause visible bands.
+ */
 async function saveImage(file, { svg }) {
   const image = sharp(Buffer.from(svg), { density: 72 * PIXEL_RATIO })
   const encodedImage = file.endsWith('.jpg')
@@ -19,8 +22,11 @@ async function saveImage(file, { svg }) {
 }
 
 const imageFiles = Object.entries(images).flatMap(([folder, folderImages]) =>
-  Object.entries(folderImages).map(([name, image]) => [join(root, 'src/static', folder, name), image]),
+  Object.entries(folderImages).map(([name, image]) => [
+    join(projectFolder, 'src/static', folder, name),
+    image,
+  ]),
 )
 await Promise.all(imageFiles.map(([file, image]) => saveImage(file, image)))
-await writeFile(join(root, 'src/styles/iconfont.css'), await iconFontStylesheet())
+await writeFile(join(projectFolder, 'src/styles/iconfont.css'), await iconFontStylesheet())
 console.log(`Generated ${imageFiles.length} images and the icon font`)

@@ -93,6 +93,7 @@ const drawFan = (x, y, radius, leafColor, ribColor) => {
   ]
 }
 
+/** Gifts that viewers can send to the host of a live room. */
 const giftDrawings = [
   () => [
     path('M9 42C18 40 27 32 31 19', lineStyle('#7a5138', 2.6)),
@@ -123,15 +124,15 @@ const giftDrawings = [
     path('M25 37v9M22 37.500l-1.5 8M28 37.500l1.5 8', lineStyle(seal, 1.8)),
   ],
   () => {
-    const metal = gradient([
+    const metalGradient = gradient([
       [0, '#f3d486'],
       [1, '#bf8630'],
     ])
     return [
-      metal.definition,
+      metalGradient.definition,
       path('M13 15V7.500h6V15M31 15V7.500h6V15', lineStyle('#bf8630', 3)),
       path('M14 34l-3 12M36 34l3 12M25 35v11', lineStyle('#bf8630', 4)),
-      path('M7 14h36v4h-2c0 12-5 19-16 19S9 30 9 18H7Z', { fill: metal.fill }),
+      path('M7 14h36v4h-2c0 12-5 19-16 19S9 30 9 18H7Z', { fill: metalGradient.fill }),
       path('M12 23h26', lineStyle('#fbeabf', 1.2)),
       path('M19 27.500h3v3h-3M31 27.500h-3v3h3M25 27v4', lineStyle('#8d5a1c', 1.2)),
       path('M45 4v5M42.5 6.500h5M4.5 25v4M2.5 27h4', lineStyle('#f3d486', 1.4)),
@@ -154,6 +155,7 @@ const drawLantern = () => [
   path('M9.5 6h7M9.5 20h7', lineStyle(gold, 2)),
 ]
 
+/** Small images that rise over a live room when the user taps the like button. */
 const likeDrawings = [
   () => filledIcon('heartFull', '#e2553f'),
   () => filledIcon('thumbFull', '#f0b94a'),

@@ -6,7 +6,7 @@ import { EM, GRID, iconOutline } from './iconOutline.mjs'
 const require = createRequire(import.meta.url)
 const wawoff2 = require('wawoff2')
 
-/** Code point and icon of each CSS class that the pages use. */
+/** Code point and icon name for each CSS class of the icon font. */
 export const glyphs = {
   'icon-xiangyou': ['e679', 'right'],
   'icon-jiantou': ['e641', 'arrow'],

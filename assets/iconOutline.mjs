@@ -45,8 +45,8 @@ const toArea = (shape) => parseShape(shape).simplify()
  * - `cut` and `hole`: a stroke and an area that are removed from the body
  */
 export function iconOutline({ body = [], line = [], fill = [], cut = [], hole = [] }, width = STROKE) {
-  const result = pathKit.NewPath()
-  const combine = (path, operation) => result.op(path, operation)
+  const outline = pathKit.NewPath()
+  const combine = (path, operation) => outline.op(path, operation)
   const { UNION, DIFFERENCE } = pathKit.PathOp
   for (const shape of body) combine(toArea(shape), UNION)
   for (const shape of body) combine(toStroke(shape, width), UNION)
@@ -54,11 +54,14 @@ export function iconOutline({ body = [], line = [], fill = [], cut = [], hole = 
   for (const shape of hole) combine(toArea(shape), DIFFERENCE)
   for (const shape of line) combine(toStroke(shape, width), UNION)
   for (const shape of fill) combine(toArea(shape), UNION)
-  return windContours(result)
+  return orientContours(outline)
 }
 
-/** Fonts use the nonzero fill rule, so contours of holes must run in the opposite direction. */
-function windContours(path) {
+/**
+ * Reverses the contours of holes where necessary: fonts only leave a hole empty if its contour runs the other way
+ * round.
+ */
+function orientContours(path) {
   const contours = path
     .toSVGString()
     .split(/(?=M)/)
@@ -94,17 +97,24 @@ function isInside([x, y], points) {
 }
 
 function reverseContour(contour) {
-  const numbers = contour.flat()
-  const reversedNumbers = []
-  for (let i = numbers.length - 2; i >= 0; i -= 2) reversedNumbers.push(numbers[i], numbers[i + 1])
-  const lengths = contour.map((point) => point.length)
-  const result = [reversedNumbers.splice(0, 2)]
-  for (const length of lengths.slice(1).reverse()) result.push(reversedNumbers.splice(0, length))
-  return result
+  const coordinates = contour.flat()
+  const reversedCoordinates = []
+  for (let i = coordinates.length - 2; i >= 0; i -= 2)
+    reversedCoordinates.push(coordinates[i], coordinates[i + 1])
+  const coordinateCounts = contour.map((point) => point.length)
+  const reversedContour = [reversedCoordinates.splice(0, 2)]
+  for (const count of coordinateCounts.slice(1).reverse())
+    reversedContour.push(reversedCoordinates.splice(0, count))
+  return reversedContour
 }
 
-const commands = { 2: 'L', 4: 'Q', 6: 'C' }
+/** SVG path commands for a line and for curves, by their number of coordinates. */
+const commandByCoordinateCount = { 2: 'L', 4: 'Q', 6: 'C' }
 const toPath = (contour) =>
   contour
-    .map((point, i) => (i ? commands[point.length] : 'M') + point.map((value) => +value.toFixed(2)).join(' '))
+    .map(
+      (point, i) =>
+        (i ? commandByCoordinateCount[point.length] : 'M') +
+        point.map((value) => +value.toFixed(2)).join(' '),
+    )
     .join('') + 'Z'

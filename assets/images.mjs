@@ -1,15 +1,15 @@
 import {
   frameShadow,
-  countdownStrip,
+  countdownBackground,
   headingDiamond,
   landscape,
   mistyHills,
-  pointsTile,
+  pointsButtonBackground,
   prizeTable,
   cornerRings,
   signUpConfirmation,
-  stepStrip,
-  titleBackground,
+  stepTitleBackground,
+  sectionTitleBackground,
 } from './backgrounds.mjs'
 import {
   avatar,
@@ -31,7 +31,7 @@ import {
   iconSteps,
   resultIcon,
   iconOnTile,
-  stateColors,
+  auctionStateColors,
   wordmark,
 } from './badges.mjs'
 import { giftImage, giftCount, likeImage, likeCount } from './giftsAndLikes.mjs'
@@ -52,25 +52,26 @@ import {
   white,
 } from './palette.mjs'
 import {
-  askewFrame,
-  darkScreen,
-  emptyEasel,
-  emptyFrame,
-  emptySaleroom,
+  errorOccurred,
+  notOnAir,
+  noBrands,
+  noProducts,
+  noAuctions,
   noAddress,
   noCoupon,
   nothingFound,
-  restingPaddle,
-  stageCurtain,
+  noBids,
+  notOpenYet,
 } from './emptyStates.mjs'
 
 const brownIcon = (name, size = 24) => plainIcon(name, size, brown)
-const iconPair = (file, activeFile, name, ...options) => ({
-  [file]: plainIcon(name, ...options),
-  [activeFile]: plainIcon(`${name}Full`, ...options),
+/** Creates the two icons of a tab: an outline, and a filled icon for the selected tab. */
+const iconPair = (file, selectedFile, iconName, size, color) => ({
+  [file]: plainIcon(iconName, size, color),
+  [selectedFile]: plainIcon(`${iconName}Full`, size, color),
 })
-/** Creates the entries `name1.png`, `name2.png` and so on. */
-const createNumbered = (name, count, createImage) =>
+/** Creates images whose file names end with a number: `name1.png`, `name2.png` and so on. */
+const createNumberedImages = (name, count, createImage) =>
   Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}.png`, createImage(i)]))
 
 const mallTabIcons = (color, iconNames) =>
@@ -83,8 +84,8 @@ const mallTabIcons = (color, iconNames) =>
   )
 
 /**
- * All images that `draw.mjs` writes into the app: folder under `src/static`, file name and SVG.
- * Photo-like images come from `renderedImages.mts`.
+ * All images that `draw.mjs` writes into the app, by folder under `src/static` and by file name. Images that look like
+ * photos come from `renderedImages.mts`.
  */
 export const images = {
   '': { 'logo.png': logo(80, false) },
@@ -154,14 +155,14 @@ export const images = {
     'pay_wechat.png': paymentIcon('message', wechat),
     'pay_alipay.png': paymentIcon('wallet', alipay),
 
-    'no_goods.png': emptyFrame(),
-    'no_auction.png': emptySaleroom(),
+    'no_goods.png': noProducts(),
+    'no_auction.png': noAuctions(),
     'searchNo.png': nothingFound(),
-    'canp.png': restingPaddle(),
-    'caricon.png': stageCurtain(),
-    'tv.png': darkScreen(),
+    'canp.png': noBids(),
+    'caricon.png': notOpenYet(),
+    'tv.png': notOnAir(),
 
-    'haowu_time.png': countdownStrip(),
+    'haowu_time.png': countdownBackground(),
     'gray-box.png': frameShadow(),
     'diamond.png': headingDiamond(),
   },
@@ -173,7 +174,7 @@ export const images = {
     'mark-none.png': plainIcon('star', 24, ink),
   },
 
-  /** Icons for new pages, whose file names can be chosen freely. */
+  /** Icons for new pages. Unlike the file names in the other folders, these names can be chosen freely. */
   icons: {
     'bin.png': plainIcon('bin', 24, mutedInk),
     'clear.png': plainIcon('cross', 24, mutedInk),
@@ -216,7 +217,7 @@ export const images = {
     'failure.png': resultIcon(100, mutedInk, 'close'),
     'waiting.png': resultIcon(100, gold, 'clock'),
     'landscape.png': landscape(),
-    'askew.png': askewFrame(),
+    'askew.png': errorOccurred(),
     'noAddress.png': noAddress(),
     'noCoupon.png': noCoupon(),
     'noNotice.png': iconOnDisc('bell', 80, { background: cream, color: '#c9a88a', iconScale: 0.5 }),
@@ -250,14 +251,14 @@ export const images = {
     'sort.png': plainIcon('sort', 18, mutedInk),
     'more.png': plainIcon('filter', 18, mutedInk),
     'mark.png': plainIcon('starFull', 20, mallColors.creative),
-    'no_brand.png': emptyEasel(),
+    'no_brand.png': noBrands(),
   },
 
   'modernArt/static/images': {
     ...mallTabIcons(mallColors.modern, { home: 'modern', cate: 'category', cart: 'cart', my: 'user' }),
-    'action.png': auctionStateLabel('预展中', stateColors.ahead, 'clock'),
-    'loading.png': auctionStateLabel('拍卖中', stateColors.running, 'auctionFull'),
-    'end.png': auctionStateLabel('已结束', stateColors.over, 'done'),
+    'action.png': auctionStateLabel('预展中', auctionStateColors.upcoming, 'clock'),
+    'loading.png': auctionStateLabel('拍卖中', auctionStateColors.running, 'auctionFull'),
+    'end.png': auctionStateLabel('已结束', auctionStateColors.ended, 'done'),
   },
 
   'pageCopy/static/images': { 'up.png': iconOnImage('up', 30), 'down.png': iconOnImage('down', 30) },
@@ -269,18 +270,18 @@ export const images = {
     'service.png': iconOnDisc('service', 48, { background: white, opacity: 0.16 }),
     'close.png': plainIcon('close', 24, white),
   },
-  'liveRooms/static/gift/giftImg': createNumbered('', giftCount, giftImage),
-  'liveRooms/static/thumbsUpImage': createNumbered('', likeCount, likeImage),
+  'liveRooms/static/gift/giftImg': createNumberedImages('', giftCount, giftImage),
+  'liveRooms/static/thumbsUpImage': createNumberedImages('', likeCount, likeImage),
 
   '../zefDANFT/static/static/images': {
     ...iconPair('zhanguan.png', 'zhanguanactive.png', 'museum', 27, mallColors.digital),
     ...iconPair('user.png', 'useractive.png', 'user', 27, mallColors.digital),
   },
   'zefDANFT/static/images': {
-    ...createNumbered('prize_', 6, (i) => medal(i + 1, true)),
-    ...createNumbered('unprize_', 6, (i) => medal(i + 1, false)),
+    ...createNumberedImages('prize_', 6, (i) => medal(i + 1, true)),
+    ...createNumberedImages('unprize_', 6, (i) => medal(i + 1, false)),
     'biaoge.png': prizeTable(),
-    'title_bgc.png': titleBackground(),
+    'title_bgc.png': sectionTitleBackground(),
     'choosed.png': plainIcon('done', 20, gold),
     'successful.png': resultIcon(50),
   },
@@ -299,7 +300,7 @@ export const images = {
   },
 
   'blockChain/static/images': {
-    ...createNumbered('cyjl', 5, (i) =>
+    ...createNumberedImages('cyjl', 5, (i) =>
       iconOnTile(['message', 'report', 'lecture', 'thumb', 'calendar'][i], 60),
     ),
     'bmcg.png': signUpConfirmation(),
@@ -309,8 +310,8 @@ export const images = {
 
   'pointsRedemption/static/images': {
     'jifen.png': plainIcon('coinFull', 18, gold),
-    'left_point.png': pointsTile('gift', ['#fbeede', '#f1d6b8'], brown),
-    'right_point.png': pointsTile('coin', ['#fbf1d9', '#efd9a4'], gold),
+    'left_point.png': pointsButtonBackground('gift', ['#fbeede', '#f1d6b8'], brown),
+    'right_point.png': pointsButtonBackground('coin', ['#fbf1d9', '#efd9a4'], gold),
   },
 
   'navModule/static': { 'gzbg.png': mistyHills() },
@@ -320,8 +321,8 @@ export const images = {
     'log.png': iconOnDisc('truck', 46, { background: gold, iconScale: 0.56 }),
   },
   'navModule/static/images/huiyuan': {
-    ...createNumbered('qklsy_bgc', 4, cornerRings),
-    'qklsy_title.png': stepStrip(),
+    ...createNumberedImages('qklsy_bgc', 4, cornerRings),
+    'qklsy_title.png': stepTitleBackground(),
     'jump_detail.png': iconOnDisc('right', 18, { background: cream, color: brown, iconScale: 0.8 }),
     'huiyuan3.png': iconOnTile('shop', 44, slate, ['#eef0f4', '#dde1e9']),
   },

@@ -20,7 +20,7 @@ it('the repository contains every image file that the app refers to', () => {
 it('no two image files have the same content', () => {
   const filesByHash = new Map<string, string[]>()
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
-    // each tab bar has its own icon files, which may be identical
+    // the tab bar of the ancient art mall has its own copies of some icons
     if (!/\.(png|jpg)$/.test(file) || /^ancientArt/.test(file)) continue
     const hash = createHash('md5')
       .update(readFileSync(join('src', file)))

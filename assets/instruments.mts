@@ -20,7 +20,7 @@ const steel: Color = [172, 176, 178]
 const screenBlue: Color = [74, 138, 168]
 const amber: Color = [196, 128, 52]
 
-/** A box, given the center of its bottom face and its size. */
+/** Creates the distance function of a box from the center of its bottom face and its size. */
 const createBox =
   (
     centerX: number,
@@ -48,7 +48,7 @@ const createRod =
 
 interface Instrument {
   parts: Part[]
-  /** In radians. */
+  /** Angle by which the instrument is turned, in radians. */
   rotation: number
   /** Largest horizontal distance from the center. */
   radius: number
@@ -167,8 +167,8 @@ const instruments: Instrument[] = [
   },
 ]
 
-const folder = 'sandbox/media/appraisal'
-mkdirSync(folder, { recursive: true })
+const outputFolder = 'sandbox/media/appraisal'
+mkdirSync(outputFolder, { recursive: true })
 const [WIDTH, HEIGHT] = [1020, 660]
 
 for (const [index, { parts, rotation, radius, top }] of instruments.entries()) {
@@ -193,5 +193,5 @@ for (const [index, { parts, rotation, radius, top }] of instruments.entries()) {
   )
   await toSharp(picture)
     .jpeg({ quality: 82 })
-    .toFile(`${folder}/instrument-${index + 1}.jpg`)
+    .toFile(`${outputFolder}/instrument-${index + 1}.jpg`)
 }

@@ -1,16 +1,19 @@
-/** Generates the invitation posters and the image of the welcome gift, stored on the server, and the poster for special guests. */
+/**
+ * Generates the invitation posters and the image of the welcome gift, stored on the server, and the poster for special
+ * guests.
+ */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
 import { drawColumn, drawLine, drawLatinText } from '../sandbox/art/lettering'
 
-const folder = 'sandbox/media/invite'
-mkdirSync(folder, { recursive: true })
+const outputFolder = 'sandbox/media/invite'
+mkdirSync(outputFolder, { recursive: true })
 
 const [gold, ink, darkBrown] = ['#f3e6cb', '#2a2320', '#15120f']
 
-async function renderPoster(file: string, width: number, height: number, drawing: string) {
-  await sharp(Buffer.from(`<svg width="${width}" height="${height}">${drawing}</svg>`))
+async function renderPoster(file: string, width: number, height: number, svgContent: string) {
+  await sharp(Buffer.from(`<svg width="${width}" height="${height}">${svgContent}</svg>`))
     .flatten()
     .jpeg({ quality: 84 })
     .toFile(`${file}.jpg`)
@@ -24,7 +27,7 @@ const drawFade = (start: number, end: number, isVertical = false) =>
   `<linearGradient id="fade" gradientUnits="userSpaceOnUse" ${isVertical ? `x1="0" x2="0" y1="${start}" y2="${end}"` : `x1="${start}" x2="${end}" y1="0" y2="0"`}><stop offset="0" stop-color="${darkBrown}"/><stop offset="1" stop-color="${darkBrown}" stop-opacity="0"/></linearGradient><rect width="100%" height="100%" fill="url(#fade)"/>`
 
 await renderPoster(
-  `${folder}/activity`,
+  `${outputFolder}/activity`,
   960,
   1080,
   `${drawImage(await drawArt('porcelain-13', 1080), -60, 0, 1080)}${drawFrame(30, 30, 900, 1020, ink)}<g fill="${ink}">${drawColumn('邀你共赏', 'running', 122, 190, 132, 150)}${drawColumn('注册即领新人礼十元', 'serif', 866, 130, 40, 52)}</g>`,
@@ -32,21 +35,21 @@ await renderPoster(
 
 const flowerPainting = await drawArt('oil-4-0', 1200)
 await renderPoster(
-  `${folder}/entrance`,
+  `${outputFolder}/entrance`,
   1053,
   384,
   `${drawImage(flowerPainting, 480, -70, 573, 688)}${drawFade(480, 700)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 262, 150, 112, 114)}${drawLine('每邀一位好友得二十元', 'serif', 262, 262, 38, 42)}</g>`,
 )
 await renderPoster(
-  `${folder}/head`,
+  `${outputFolder}/head`,
   1125,
   990,
   `${drawImage(flowerPainting, 0, 250, 1125, 1350)}${drawFade(300, 470, true)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 562, 160, 172, 196)}${drawLine('每邀一位好友注册，得二十元', 'serif', 562, 312, 46, 58)}</g>`,
 )
 
-// existing users who open an invitation see this image, too, so its text only promises the gift to new users
+// existing users can open an invitation as well, so the text promises the gift only to new users
 await renderPoster(
-  `${folder}/gift`,
+  `${outputFolder}/gift`,
   900,
   900,
   `<radialGradient id="warm" cy=".4" r=".8"><stop offset="0" stop-color="#b23b30"/><stop offset="1" stop-color="#7a1e18"/></radialGradient><rect width="900" height="900" fill="url(#warm)"/>${drawFrame(34, 34, 832, 832, gold)}
@@ -54,7 +57,7 @@ await renderPoster(
 )
 
 await renderPoster(
-  `${folder}/share`,
+  `${outputFolder}/share`,
   1125,
   1800,
   `<rect width="1125" height="1800" fill="#2c3a2f"/>${drawImage(await drawArt('ink-3-0', 1125), 0, 0, 1125, 1080)}
@@ -62,7 +65,8 @@ await renderPoster(
   <g fill="${gold}">${drawLine('邀你看见', 'running', 562, 1192, 124, 140)}${drawLine('看见每一件作品的来处', 'serif', 562, 1292, 50, 60)}${drawLine('长按识别，领取新人礼遇', 'serif', 562, 1616, 50, 60)}${drawLatinText('Velmora', 562, 1716, 54, 0.14)}</g>`,
 )
 
-// displayed at a quarter of this size, so text must be at least 52 units high; the app draws a QR code into the frame
+// the app displays this poster at a quarter of its size, so text must be at least 52 units high. The frame is empty,
+// because the app draws a QR code into it
 await renderPoster(
   'src/static/pageCopy/static/specialGuest',
   1125,

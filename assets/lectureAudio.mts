@@ -1,9 +1,11 @@
-/** Generates the sound of the demo's audio lectures: a loop of twelve seconds, played on a plucked string instrument. */
+/**
+ * Generates the sound of the demo's audio lectures: a loop of twelve seconds, played on a plucked string instrument.
+ */
 import { writeFileSync } from 'node:fs'
 
 const SAMPLE_RATE = 11025
 const SAMPLE_COUNT = 12 * SAMPLE_RATE
-/** Start time in seconds, and semitones above or below A. */
+/** Start time in seconds, and pitch in semitones above or below A. */
 const notes = [
   [0, -12],
   [0.9, 0],
@@ -20,12 +22,12 @@ const notes = [
 
 const samples = new Float32Array(SAMPLE_COUNT)
 let seed = 7
-const randomSample = () => ((seed = (seed * 16807) % 2147483647) / 2147483647) * 2 - 1
+const createNoiseSample = () => ((seed = (seed * 16807) % 2147483647) / 2147483647) * 2 - 1
 
 for (const [startTime, semitones] of notes) {
   const loopedNoise = Array.from(
     { length: Math.round(SAMPLE_RATE / (220 * 2 ** (semitones / 12))) },
-    randomSample,
+    createNoiseSample,
   )
   // Karplus-Strong synthesis: repeated noise that is smoothed in each round sounds like a plucked string
   for (let sampleIndex = 0; sampleIndex < 5 * SAMPLE_RATE; sampleIndex++) {
@@ -38,26 +40,26 @@ for (const [startTime, semitones] of notes) {
   }
 }
 
-const file = Buffer.alloc(44 + 2 * SAMPLE_COUNT)
-file.write('RIFF')
-file.writeUInt32LE(file.length - 8, 4)
-file.write('WAVEfmt ', 8)
+const wavFile = Buffer.alloc(44 + 2 * SAMPLE_COUNT)
+wavFile.write('RIFF')
+wavFile.writeUInt32LE(wavFile.length - 8, 4)
+wavFile.write('WAVEfmt ', 8)
 for (const [byteOffset, value] of [
   [16, 16],
   [24, SAMPLE_RATE],
   [28, 2 * SAMPLE_RATE],
   [40, 2 * SAMPLE_COUNT],
 ])
-  file.writeUInt32LE(value, byteOffset)
+  wavFile.writeUInt32LE(value, byteOffset)
 for (const [byteOffset, value] of [
   [20, 1],
   [22, 1],
   [32, 2],
   [34, 16],
 ])
-  file.writeUInt16LE(value, byteOffset)
-file.write('data', 36)
+  wavFile.writeUInt16LE(value, byteOffset)
+wavFile.write('data', 36)
 samples.forEach((value, index) =>
-  file.writeInt16LE(Math.round(Math.max(-1, Math.min(1, value)) * 32000), 44 + 2 * index),
+  wavFile.writeInt16LE(Math.round(Math.max(-1, Math.min(1, value)) * 32000), 44 + 2 * index),
 )
-writeFileSync(new URL('../sandbox/media/strings.wav', import.meta.url), file)
+writeFileSync(new URL('../sandbox/media/strings.wav', import.meta.url), wavFile)

@@ -1,19 +1,22 @@
-/** Generates the videos of the demo's live rooms: the cover image with slow camera movement, as a seamless loop. Needs ffmpeg. */
+/**
+ * Generates the videos of the demo's live rooms: the cover image with slow camera movement, as a seamless loop. Needs
+ * ffmpeg.
+ */
 import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { roomCovers } from '../sandbox/features/live'
+import { listRoomCovers } from '../sandbox/features/live'
 
 const [WIDTH, HEIGHT, FRAME_RATE, SECONDS] = [540, 960, 25, 12]
-const folder = mkdtempSync(join(tmpdir(), 'rooms-'))
+const temporaryFolder = mkdtempSync(join(tmpdir(), 'rooms-'))
 mkdirSync('sandbox/media/rooms', { recursive: true })
 
-for (const cover of roomCovers()) {
-  const coverFile = join(folder, `${cover}.png`)
-  // larger than the video, because the camera would otherwise visibly jump from pixel to pixel
+for (const cover of listRoomCovers()) {
+  const coverFile = join(temporaryFolder, `${cover}.png`)
+  // the picture is four times as large as the video, so that the slow camera movement doesn't visibly jump
   const picture = sharp(await drawArt(/^(oil|print)/.test(cover) ? `${cover}-0` : cover, 1600)).resize(
     WIDTH * 4,
     HEIGHT * 4,
@@ -21,7 +24,7 @@ for (const cover of roomCovers()) {
   )
   writeFileSync(coverFile, await picture.png().toBuffer())
   const phase = `2*PI*on/${FRAME_RATE * SECONDS}`
-  const camera = [
+  const cameraMovement = [
     `z='1.09-0.05*cos(${phase})'`,
     `x='(iw-iw/zoom)*(0.5+0.4*sin(${phase}))'`,
     `y='(ih-ih/zoom)*(0.5+0.2*sin(${phase}))'`,
@@ -29,7 +32,7 @@ for (const cover of roomCovers()) {
   ]
   execFileSync('ffmpeg', [
     ...['-y', '-loglevel', 'error', '-i', coverFile],
-    ...['-vf', `zoompan=${camera.join(':')},format=yuv420p`],
+    ...['-vf', `zoompan=${cameraMovement.join(':')},format=yuv420p`],
     ...['-c:v', 'libx264', '-preset', 'slow', '-crf', '30', '-movflags', '+faststart'],
     `sandbox/media/rooms/${cover}.mp4`,
   ])

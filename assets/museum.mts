@@ -1,31 +1,38 @@
-/** Generates museum images that are stored on the server: walls as certificate backgrounds, and samples of the nameplate fonts. */
+/**
+ * Generates museum images that are stored on the server: walls as certificate backgrounds, and samples of the nameplate
+ * fonts.
+ */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { clamp, noise } from '../sandbox/art/noise'
 import { drawNameplate } from '../sandbox/art/nameplate'
 import { nameplateFonts, stripColors } from '../src/domain/museum/styles'
 
-const folder = 'sandbox/media/museum'
-mkdirSync(folder, { recursive: true })
+const outputFolder = 'sandbox/media/museum'
+mkdirSync(outputFolder, { recursive: true })
 
-const SIZE = 1125
+const IMAGE_SIZE = 1125
 for (const [index, color] of stripColors.entries()) {
   const wallColor = [1, 3, 5].map((offset) => parseInt(color.slice(offset, offset + 2), 16))
-  const data = new Uint8Array(SIZE * SIZE * 3)
-  for (let y = 0; y < SIZE; y++) {
-    for (let x = 0; x < SIZE; x++) {
-      const [offsetX, offsetY] = [x / SIZE - 0.5, y / SIZE]
-      // a lamp above the certificate, and slightly uneven plaster
+  const pixels = new Uint8Array(IMAGE_SIZE * IMAGE_SIZE * 3)
+  for (let y = 0; y < IMAGE_SIZE; y++) {
+    for (let x = 0; x < IMAGE_SIZE; x++) {
+      const [offsetX, offsetY] = [x / IMAGE_SIZE - 0.5, y / IMAGE_SIZE]
+      // the wall is lit by a lamp above the certificate, and its plaster is slightly uneven
       const lampLight = Math.exp(-((offsetX / 0.42) ** 2) - ((offsetY - 0.3) / 0.52) ** 2)
       const brightness =
         0.66 + 0.6 * lampLight + 0.05 * (noise(x / 900, y / 900) - 0.5) + 0.02 * (Math.random() - 0.5)
       for (const channel of [0, 1, 2])
-        data[(y * SIZE + x) * 3 + channel] = clamp(wallColor[channel] * brightness + 16 * lampLight, 0, 255)
+        pixels[(y * IMAGE_SIZE + x) * 3 + channel] = clamp(
+          wallColor[channel] * brightness + 16 * lampLight,
+          0,
+          255,
+        )
     }
   }
-  await sharp(data, { raw: { width: SIZE, height: SIZE, channels: 3 } })
+  await sharp(pixels, { raw: { width: IMAGE_SIZE, height: IMAGE_SIZE, channels: 3 } })
     .jpeg({ quality: 80 })
-    .toFile(`${folder}/wall-${index}.jpg`)
+    .toFile(`${outputFolder}/wall-${index}.jpg`)
 }
 
 for (const { id, label, font } of nameplateFonts) {
@@ -34,5 +41,5 @@ for (const { id, label, font } of nameplateFonts) {
   const nameplate = { name: label, font, fontSize, fontColor: '#f1ece4', width, height, left, top: 38 }
   await sharp(await drawNameplate(nameplate, 2))
     .png({ palette: true })
-    .toFile(`${folder}/font-${id}.png`)
+    .toFile(`${outputFolder}/font-${id}.png`)
 }

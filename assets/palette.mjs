@@ -1,7 +1,6 @@
 /** Colors of all drawn images. `src/uni.scss` defines the same colors for the pages. */
 export const ink = '#2b2622'
 export const mutedInk = '#6f665f'
-export const line = '#ece7e1'
 export const paper = '#faf8f5'
 export const white = '#ffffff'
 
@@ -13,12 +12,11 @@ export const seal = '#c8342b'
 export const slate = '#374866'
 export const jade = '#7a9b9b'
 
-/** Darker mall colors, on which small white text is readable. */
+/** Darker colors of the malls, for badges with small white text. */
 export const darkMallColors = { ancient: brown, creative: '#b04c39', modern: '#876512' }
 
 /** Colors of the malls' tab bars. */
 export const mallColors = { ancient: '#b0704c', creative: '#e68671', modern: '#dab17c', digital: '#356ac9' }
-export const night = '#141b1c'
 
 export const wechat = '#3cb371'
 export const alipay = '#3f7fd6'

@@ -1,4 +1,7 @@
-/** Renders photo-like images of rooms by path tracing. Rooms consist of boxes and balls, lit by lamps and a window. */
+/**
+ * Renders photo-like images of rooms, which consist of boxes and balls and are lit by lamps and a window. It uses path
+ * tracing: rays of light are followed backwards, from the camera over several reflections to the lamps.
+ */
 import sharp from 'sharp'
 
 type Vector3 = [x: number, y: number, z: number]
@@ -11,12 +14,12 @@ export interface Picture {
 
 interface Appearance {
   color: Vector3
-  /** Image on the sides that face the viewer, the left and the right. */
+  /** Image that is shown on the front, left and right sides of a box. */
   picture?: Picture
   hasWoodGrain?: boolean
 }
 
-/** A box between two opposite corners, or the ball that fits into it. */
+/** A box, defined by two opposite corners, or the ball that fits into this box (`isBall`). */
 export interface Body extends Appearance {
   minCorner: Vector3
   maxCorner: Vector3
@@ -58,7 +61,10 @@ interface Hit {
   normal: Vector3
 }
 
-/** The corners of all bodies, as 7 numbers per body. One array is much faster for millions of rays than many objects. */
+/**
+ * The bodies as 7 numbers each: the coordinates of both corners, and 1 for a ball. One array of numbers is much faster
+ * than many objects, because it is searched for millions of rays.
+ */
 let corners = new Float64Array()
 let sceneBodies: Body[] = []
 
@@ -69,11 +75,16 @@ function setBodies(bodies: Body[]) {
   )
 }
 
+/**
+ * Results of the last call of `findNearest`: the distance of the hit, and the axis that is perpendicular to the
+ * surface.
+ */
 let nearestDistance = 0
 let hitAxis = 0
 
 /**
- * Finds the first body that a ray hits. Returns its index in `corners`, or -1, and sets `nearestDistance` and `hitAxis`.
+ * Finds the first body that a ray hits. Returns its index in `corners`, or -1, and sets `nearestDistance` and
+ * `hitAxis`.
  */
 function findNearest(eye: Vector3, direction: Vector3, maxDistance: number): number {
   const [eyeX, eyeY, eyeZ] = eye
@@ -97,6 +108,7 @@ function findNearest(eye: Vector3, direction: Vector3, maxDistance: number): num
       }
       continue
     }
+    // distances along the ray to the six planes of the box
     const x0 = (corners[index] - eyeX) * inverseX
     const x1 = (corners[index + 3] - eyeX) * inverseX
     const y0 = (corners[index + 1] - eyeY) * inverseY
@@ -148,7 +160,7 @@ function colorAt(
     return [0, 1, 2].map((channel) => (picture.data[byteIndex + channel] / 255) ** 2.2) as Vector3
   }
   if (!hasWoodGrain) return color
-  // floorboards run away from the viewer
+  // the floor consists of boards that run away from the viewer
   const boardIndex = Math.floor(point[0] / 0.19)
   const boardShade =
     0.86 + 0.2 * Math.abs(Math.sin(boardIndex * 12.9 + Math.floor(point[2] / 1.7 + boardIndex * 0.37) * 4.1))
@@ -168,7 +180,9 @@ function randomDirection(normal: Vector3): Vector3 {
   ])
 }
 
-/** Light that reaches a point, directly from the lamps or after up to `bounces` reflections by other surfaces. */
+/**
+ * Light that reaches a point, either directly from the lamps or after up to `bounces` reflections by other surfaces.
+ */
 function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number): Vector3 {
   const light: Vector3 = [0, 0, 0]
   const startPoint = addScaled(point, normal, 1e-3)
@@ -233,7 +247,8 @@ function denoise(
           if (neighborX < 0 || neighborY < 0 || neighborX >= width || neighborY >= height) continue
           const neighborIndex = neighborY * width + neighborX
           let normalDifference = 0
-          // a neighbor with another normal, or outside the plane of this pixel, belongs to another surface and counts less
+          // a neighbor counts less if it belongs to another surface: it then has another normal or lies in another
+          // plane
           for (let i = 0; i < 3; i++)
             normalDifference += Math.abs(surfaces[pixelIndex * 6 + i] - surfaces[neighborIndex * 6 + i]) * 4
           let planeDistance = 0
@@ -267,7 +282,7 @@ export function renderRoom(
   const [samplesPerPixel, fieldOfView] = [14, 1.25]
   setBodies(bodies)
   let light = new Float32Array(width * height * 3)
-  // the normal and the position of the surface in each pixel, as 6 numbers
+  // 6 numbers for each pixel: the normal and the position of the surface in this pixel
   const surfaces = new Float32Array(width * height * 6)
   const colors = new Float32Array(width * height * 3)
   for (let y = 0; y < height; y++)
@@ -297,7 +312,7 @@ export function renderRoom(
   const pixels = Buffer.alloc(width * height * 3)
   for (let i = 0; i < pixels.length; i++) {
     const value = light[i] * colors[i] * 1.15
-    // compresses bright values instead of clipping them
+    // compresses bright values, because clipping them would produce white areas without details
     pixels[i] = 255 * Math.min(1, ((value * (1 + value / 9)) / (1 + value * 0.72)) ** (1 / 2.2))
   }
   return sharp(pixels, { raw: { width, height, channels: 3 } })

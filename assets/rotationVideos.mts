@@ -1,6 +1,7 @@
 /**
- * Generates videos of rotating objects: product videos that start like the main image, and the platform's highlights
- * with their titles. Needs ffmpeg. Pass names such as `highlights/3` to generate only these videos.
+ * Generates videos of rotating objects: product videos, whose first frame is the main image of the product, and titled
+ * videos about the platform (highlights). Needs ffmpeg. Pass names such as `highlights/3` to generate only these
+ * videos.
  */
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
@@ -39,13 +40,15 @@ for (const name of selectedNames.length ? selectedNames : Object.keys(frameRende
     ],
     { stdio: ['pipe', 'inherit', 'inherit'] },
   )
-  for (let frame = 0; frame < frameCount; frame++) {
-    const { data } = frame ? await frameRenderers[name]((2 * Math.PI * frame) / frameCount) : firstFrame
+  for (let frameIndex = 0; frameIndex < frameCount; frameIndex++) {
+    const { data } = frameIndex
+      ? await frameRenderers[name]((2 * Math.PI * frameIndex) / frameCount)
+      : firstFrame
     if (!ffmpeg.stdin.write(data)) await once(ffmpeg.stdin, 'drain')
   }
   ffmpeg.stdin.end()
   await once(ffmpeg, 'exit')
-  const target = `sandbox/media/${name}.mp4`
-  mkdirSync(dirname(target), { recursive: true })
-  copyFileSync(temporaryFile, target)
+  const outputFile = `sandbox/media/${name}.mp4`
+  mkdirSync(dirname(outputFile), { recursive: true })
+  copyFileSync(temporaryFile, outputFile)
 }

@@ -6,22 +6,25 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
 
-const folder = mkdtempSync(join(tmpdir(), 'series-'))
-const ffmpeg = (...args: string[]) => execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...args])
+const temporaryFolder = mkdtempSync(join(tmpdir(), 'series-'))
+const runFfmpeg = (...args: string[]) => execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...args])
 
-const SIZE = 540
-const DURATION = 12
-const paintingFile = join(folder, 'scroll.png')
+const VIDEO_SIZE = 540
+const VIDEO_SECONDS = 12
+const paintingFile = join(temporaryFolder, 'scroll.png')
 writeFileSync(
   paintingFile,
   await sharp(await drawArt('ink-9-0', 1600))
-    .resize({ height: SIZE })
+    .resize({ height: VIDEO_SIZE })
     .png()
     .toBuffer(),
 )
-ffmpeg(
-  ...['-loop', '1', '-framerate', '25', '-t', `${DURATION}`, '-i', paintingFile],
-  ...['-vf', `crop=${SIZE}:${SIZE}:x='(iw-ow)*(0.5-0.5*cos(PI*t/${DURATION}))':y=0,format=yuv420p`],
+runFfmpeg(
+  ...['-loop', '1', '-framerate', '25', '-t', `${VIDEO_SECONDS}`, '-i', paintingFile],
+  ...[
+    '-vf',
+    `crop=${VIDEO_SIZE}:${VIDEO_SIZE}:x='(iw-ow)*(0.5-0.5*cos(PI*t/${VIDEO_SECONDS}))':y=0,format=yuv420p`,
+  ],
   ...[
     '-c:v',
     'libx264',
@@ -36,7 +39,7 @@ ffmpeg(
 )
 
 const SAMPLE_RATE = 32_000
-/** Semitones above the lowest string, and beats until the next note. */
+/** The notes: semitones above the lowest string, and beats until the next note. */
 const melody: [semitones: number, beats: number][] = [
   [0, 2],
   [7, 1],
@@ -55,7 +58,8 @@ const melody: [semitones: number, beats: number][] = [
   [0, 4],
 ]
 const BEAT_SECONDS = 0.55
-const sampleCount = (melody.reduce((beats, [, next]) => beats + next, 0) * BEAT_SECONDS + 3) * SAMPLE_RATE
+const sampleCount =
+  (melody.reduce((beatSum, [, beats]) => beatSum + beats, 0) * BEAT_SECONDS + 3) * SAMPLE_RATE
 const samples = new Float32Array(sampleCount)
 
 /** Karplus-Strong synthesis: repeated noise that is smoothed in each round sounds like a plucked string. */
@@ -76,9 +80,9 @@ for (const [semitones, beats] of melody) {
   addPluckedString(Math.round(timeSeconds * SAMPLE_RATE), semitones)
   timeSeconds += beats * BEAT_SECONDS
 }
-const audioFile = join(folder, 'zither.f32')
+const audioFile = join(temporaryFolder, 'zither.f32')
 writeFileSync(audioFile, Buffer.from(samples.buffer))
-ffmpeg(
+runFfmpeg(
   ...['-f', 'f32le', '-ar', `${SAMPLE_RATE}`, '-ac', '1', '-i', audioFile],
   ...['-af', 'highpass=f=60,aecho=0.8:0.7:70|130:0.25|0.15,loudnorm=I=-18,afade=t=out:st=15:d=2.5'],
   ...['-ar', `${SAMPLE_RATE}`, '-b:a', '64k', 'sandbox/media/zither.mp3'],

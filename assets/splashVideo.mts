@@ -7,16 +7,16 @@ import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
 
 const [WIDTH, HEIGHT, FRAME_RATE] = [540, 1170, 25]
-const folder = mkdtempSync(join(tmpdir(), 'splash-'))
+const temporaryFolder = mkdtempSync(join(tmpdir(), 'splash-'))
 
 async function saveFrame(name: string, picture: Buffer, width: number) {
-  const file = join(folder, `${name}.png`)
+  const file = join(temporaryFolder, `${name}.png`)
   writeFileSync(file, await sharp(picture).resize(width, HEIGHT, { fit: 'cover' }).png().toBuffer())
   return file
 }
 
 const landscapeFile = await saveFrame('scenery', await drawArt('ink-9-0', 1800), 1500)
-// extends the background of the square image above and below
+// the image of the vase is square, so its background is extended above and below to fill the screen
 const vaseMargin = (HEIGHT - 660) / 2
 const vaseImage = await sharp(await drawArt('porcelain-14', 1200))
   .resize(660, 660)

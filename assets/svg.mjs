@@ -11,18 +11,18 @@ export const svgImage = (width, height, ...parts) => ({
     `${parts.flat(9).join('')}</svg>`,
 })
 
-const attributes = (values = {}) =>
-  Object.entries(values)
+const formatAttributes = (attributes = {}) =>
+  Object.entries(attributes)
     .map(([name, value]) => ` ${name.replace(/[A-Z]/g, (letter) => '-' + letter.toLowerCase())}="${value}"`)
     .join('')
 
-export const element = (name, values, ...children) =>
-  `<${name}${attributes(values)}>${children.flat(9).join('')}</${name}>`
-export const path = (d, values = {}) => element('path', { d, ...values })
-export const circle = (cx, cy, r, values) => element('circle', { cx, cy, r, ...values })
-export const box = (x, y, width, height, rx, values = {}) =>
-  element('rect', { x, y, width, height, rx, ...values })
-export const group = (values, ...children) => element('g', values, ...children)
+export const element = (name, attributes, ...children) =>
+  `<${name}${formatAttributes(attributes)}>${children.flat(9).join('')}</${name}>`
+export const path = (d, attributes = {}) => element('path', { d, ...attributes })
+export const circle = (cx, cy, r, attributes) => element('circle', { cx, cy, r, ...attributes })
+export const box = (x, y, width, height, rx, attributes = {}) =>
+  element('rect', { x, y, width, height, rx, ...attributes })
+export const group = (attributes, ...children) => element('g', attributes, ...children)
 export const lineStyle = (color, width = 1.5, fill = 'none') => ({
   fill,
   stroke: color,

@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { create } from 'fontkit'
 
-/** Converts text to SVG paths, so that images look the same on machines without these fonts. */
 const { resolve } = createRequire(import.meta.url)
 
 const typefaces = {
@@ -10,9 +9,11 @@ const typefaces = {
   latin: ['cormorant-garamond', 600],
 }
 
-const fonts = new Map()
+const fontsByFile = new Map()
 
-/** The font packages split Chinese fonts into about a hundred files, by ranges of characters. */
+/**
+ * Loads the font file that contains a character. The font packages split each Chinese font into about a hundred files.
+ */
 function loadFont(typeface, character) {
   const [name, weight] = typefaces[typeface]
   const ranges = JSON.parse(readFileSync(resolve(`@fontsource/${name}/unicode.json`), 'utf8'))
@@ -24,11 +25,14 @@ function loadFont(typeface, character) {
   const subset = Object.keys(ranges).find((key) => ranges[key].split(',').some(includesCharacter))
   if (!subset) throw new Error(`${name} has no ${character}`)
   const file = `@fontsource/${name}/files/${name}-${subset.replace(/[[\]]/g, '')}-${weight}-normal.woff`
-  if (!fonts.has(file)) fonts.set(file, create(readFileSync(resolve(file))))
-  return fonts.get(file)
+  if (!fontsByFile.has(file)) fontsByFile.set(file, create(readFileSync(resolve(file))))
+  return fontsByFile.get(file)
 }
 
-/** SVG path of a text centered at (x, y). `gap` adds space between the characters. */
+/**
+ * Converts text to an SVG path centered at (x, y), so that images look the same on machines without these fonts. `gap`
+ * adds space between the characters.
+ */
 export function textOutline(
   text,
   { typeface = 'song', size, x = 0, y = 0, gap = 0, isVertical = false, anchor = 'middle' },

@@ -18,7 +18,7 @@ async function post<Reply>(url: string, body: object = {}, token = ''): Promise<
   return (await reply.json()) as Reply
 }
 
-/** Records in the page when each price was first displayed. */
+/** Makes the page record in `window.firstShownAt` when it first displayed each price. */
 const recordPriceTimes = (page: Page) =>
   page.addInitScript(() => {
     const firstShownAt: Record<string, number> = {}
@@ -31,32 +31,32 @@ const recordPriceTimes = (page: Page) =>
     Object.assign(window, { firstShownAt })
   })
 
-async function openLot(page: Page, appUrl: string, id: number) {
+async function openLot(page: Page, appUrl: string, lotId: number) {
   await recordPriceTimes(page)
-  await page.goto(`${appUrl}/#/pages/auction/auction?id=${id}`)
+  await page.goto(`${appUrl}/#/pages/auction/auction?id=${lotId}`)
   await page.waitForSelector('.list .row')
 }
 
 /** Opens a page of the baseline app that only displays the prices it receives from the socket. */
-async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string, id: number) {
+async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string, lotId: number) {
   await recordPriceTimes(page)
   await page.goto(`${baselineUrl}/#/pages/product/product`)
   await page.evaluate(
-    ([url, id]) => {
+    ([url, lotId]) => {
       document.body.insertAdjacentHTML('afterbegin', '<p class="sale"><b class="price"></b></p>')
       const socket = new WebSocket(url)
-      socket.onopen = () => socket.send(JSON.stringify({ type: 5, data: id }))
+      socket.onopen = () => socket.send(JSON.stringify({ type: 5, data: lotId }))
       socket.onmessage = ({ data }) => {
         const message = JSON.parse(data as string) as { type: number; data: { bidPrice: number } }
         if (message.type === 1) document.querySelector('.price')!.textContent = String(message.data.bidPrice)
       }
       return new Promise((resolve) => socket.addEventListener('message', resolve, { once: true }))
     },
-    [socketUrl(appUrl), id] as const,
+    [socketUrl(appUrl), lotId] as const,
   )
 }
 
-/** Waits until a page displays a price, and returns the time at which it did. */
+/** Waits until a page displays a price, and returns the time at which the price was first displayed. */
 async function waitForPrice(page: Page, price: number): Promise<number> {
   const shownAt = await page.waitForFunction(
     (price) => (window as unknown as { firstShownAt: Record<string, number> }).firstShownAt[price],
@@ -65,24 +65,30 @@ async function waitForPrice(page: Page, price: number): Promise<number> {
   return shownAt.jsonValue()
 }
 
-/** Two bidders outbid each other. Returns, for each page, how long it took to display each bid, in milliseconds. */
-async function measureBids(pages: Page[], appUrl: string, id: number, count: number): Promise<number[][]> {
+/** Makes two bidders outbid each other. Returns the milliseconds that each page took to display each bid. */
+async function measureBids(
+  pages: Page[],
+  appUrl: string,
+  lotId: number,
+  bidCount: number,
+): Promise<number[][]> {
   const tokens = await Promise.all(
     ['13800000001', '13800000002'].map(
       async (mobile) => (await post<{ token: string }>(`${appUrl}/sandbox/signIn?mobile=${mobile}`)).token,
     ),
   )
   let price = Number((await pages[0].textContent('.sale .price'))!.replace(/\D/g, ''))
-  const times = pages.map((): number[] => [])
-  for (let i = 0; i < count; i++) {
+  const timesByPage = pages.map((): number[] => [])
+  for (let i = 0; i < bidCount; i++) {
     price += 50
-    const start = Date.now()
-    const url = `${appUrl}/tamricwx/wx/auction/handsUp/${id}/${price}`
+    const bidTime = Date.now()
+    const url = `${appUrl}/tamricwx/wx/auction/handsUp/${lotId}/${price}`
     const { errno, errmsg } = await post<{ errno: number; errmsg: string }>(url, {}, tokens[i % 2])
     if (errno) throw new Error(`the bid was rejected: ${errmsg}`)
-    for (const [index, page] of pages.entries()) times[index].push((await waitForPrice(page, price)) - start)
+    for (const [index, page] of pages.entries())
+      timesByPage[index].push((await waitForPrice(page, price)) - bidTime)
   }
-  return times
+  return timesByPage
 }
 
 async function measureLatency({ browser, appUrl, baselineUrl }: BenchContext) {
@@ -123,7 +129,9 @@ async function measureLongList(browser: Browser, appUrl: string) {
   return { collapsedMs: median(collapsedTimes), longestFrameMs, expandedMs: median(expandedTimes) }
 }
 
-/** Measures the time from a bid until other users see it, on a simple page and on one with a long list of bids. */
+/**
+ * Measures the time until other users see a new bid: on a page with few bids, and on a page with a long list of bids.
+ */
 export async function benchBids(context: BenchContext): Promise<Measurement[]> {
   const [times, baselineTimes] = await measureLatency(context)
   const { collapsedMs, longestFrameMs, expandedMs } = await measureLongList(context.browser, context.appUrl)

@@ -11,11 +11,13 @@ import {
 const PRODUCT_COUNT = 2000
 export const LOT_COUNT = 1000
 export const PAGE_SIZE = 10
-const MAIN_CHANNEL = 200101448
-const MODERN_CHANNEL = 200101701
-export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
-export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
+const MAIN_CHANNEL_ID = 200101448
+const MODERN_CHANNEL_ID = 200101701
+export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL_ID}&type=1&platform=0`
+export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL_ID}&type=1&platform=4`
+/** How often the display of a list page is measured. */
 const ROUNDS = 12
+/** How many times longer than in the baseline app a countdown tick may take. */
 const MAX_TICK_RATIO = 2
 /** An auction with 200 lots that stay open for hours. */
 const AUCTION_ID = 306
@@ -27,8 +29,8 @@ const addProducts = (appUrl: string, input: Record<string, unknown>) =>
 
 /** Adds many products to one list and many lots to another. */
 export async function addTestProducts(appUrl: string) {
-  await addProducts(appUrl, { channelId: MAIN_CHANNEL, rows: PRODUCT_COUNT })
-  await addProducts(appUrl, { channelId: MODERN_CHANNEL, rows: LOT_COUNT, saleType: 1 })
+  await addProducts(appUrl, { channelId: MAIN_CHANNEL_ID, rows: PRODUCT_COUNT })
+  await addProducts(appUrl, { channelId: MODERN_CHANNEL_ID, rows: LOT_COUNT, saleType: 1 })
 }
 
 /** Scrolls to the end of a list and waits for its next page. Returns the time at which that page was displayed. */
@@ -47,7 +49,7 @@ async function scrollToNextPage() {
     })
     observer.observe(document.body, { childList: true, subtree: true })
   })
-  // uni-app ignores the end of the page for a while after each time it was reached, so scrolling is repeated
+  // after the end of a page was reached, uni-app ignores scrolling for a while, so scrolling is repeated
   const scrollDown = () => {
     scrollBy(0, -1)
     scrollTo(0, document.documentElement.scrollHeight)
@@ -59,7 +61,7 @@ async function scrollToNextPage() {
   return performance.now()
 }
 
-/** Milliseconds from the server's reply until the next page of a list is displayed. */
+/** Returns the milliseconds from the server's reply until the next page of a list is displayed. */
 async function measureNextPage(page: Page) {
   const shownAt = await loadNextPage(page)
   const repliedAt = await page.evaluate(() => {
@@ -75,7 +77,7 @@ async function measureNextPages(page: Page, count: number) {
   return times
 }
 
-/** Returns the CPU time in milliseconds of each timer callback that took more than 0.3 ms. */
+/** Returns the CPU time of each timer callback in milliseconds. Ignores callbacks that took less than 0.3 ms. */
 async function recordTimers({ page, session }: Phone, durationMs: number) {
   const events = await recordTrace(session, () => page.waitForTimeout(durationMs))
   return events
@@ -84,15 +86,15 @@ async function recordTimers({ page, session }: Phone, durationMs: number) {
 }
 
 /**
- * Measures the CPU time of a countdown tick, in milliseconds and relative to the baseline app. The two apps are measured
- * alternately, so that other programs on the machine affect both.
+ * Measures the CPU time of a countdown tick, in milliseconds and relative to the baseline app. The two apps are
+ * measured alternately, so that other programs on the machine affect both.
  */
-async function compareTicks(baseline: Phone, lotList: Phone) {
+async function compareTicks(baselinePhone: Phone, lotListPhone: Phone) {
   const baselineTimes: number[] = []
   const appTimes: number[] = []
   for (let round = 0; round < 4; round++) {
-    baselineTimes.push(...(await recordTimers(baseline, 4000)))
-    appTimes.push(...(await recordTimers(lotList, 4000)))
+    baselineTimes.push(...(await recordTimers(baselinePhone, 4000)))
+    appTimes.push(...(await recordTimers(lotListPhone, 4000)))
   }
   return { timeMs: median(appTimes), ratio: median(appTimes) / median(baselineTimes) }
 }
@@ -116,30 +118,30 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
   await shortList.close()
   await longList.close()
 
-  const baseline = await openSlowPhone(browser)
-  await baseline.page.goto(`${baselineUrl}/#/pages/countdowns/countdowns`)
-  const lotList = await openSlowPhone(browser)
-  await lotList.page.goto(`${appUrl}/#${LOT_LIST_PATH}`)
-  await lotList.page.locator('.card').first().waitFor()
-  await lotList.atFullSpeed(() => measureNextPages(lotList.page, LOT_COUNT / PAGE_SIZE - 1))
-  await lotList.page.evaluate(() => scrollTo(0, 5000))
-  await lotList.page.waitForLoadState('networkidle')
-  const lotListTick = await compareTicks(baseline, lotList)
-  await lotList.page.goto('about:blank')
-  await lotList.page.goto(`${appUrl}/#/pageCopy/pages/topicSence/topicSence?id=${AUCTION_ID}`)
-  await lotList.page.locator('.card').first().waitFor()
-  await lotList.atFullSpeed(async () => {
-    while ((await lotList.page.locator('.card').count()) < 200) await loadNextPage(lotList.page)
+  const baselinePhone = await openSlowPhone(browser)
+  await baselinePhone.page.goto(`${baselineUrl}/#/pages/countdowns/countdowns`)
+  const lotListPhone = await openSlowPhone(browser)
+  await lotListPhone.page.goto(`${appUrl}/#${LOT_LIST_PATH}`)
+  await lotListPhone.page.locator('.card').first().waitFor()
+  await lotListPhone.atFullSpeed(() => measureNextPages(lotListPhone.page, LOT_COUNT / PAGE_SIZE - 1))
+  await lotListPhone.page.evaluate(() => scrollTo(0, 5000))
+  await lotListPhone.page.waitForLoadState('networkidle')
+  const lotListTick = await compareTicks(baselinePhone, lotListPhone)
+  await lotListPhone.page.goto('about:blank')
+  await lotListPhone.page.goto(`${appUrl}/#/pageCopy/pages/topicSence/topicSence?id=${AUCTION_ID}`)
+  await lotListPhone.page.locator('.card').first().waitFor()
+  await lotListPhone.atFullSpeed(async () => {
+    while ((await lotListPhone.page.locator('.card').count()) < 200) await loadNextPage(lotListPhone.page)
   })
   const auctionTicks = []
-  // at the top, where the countdown of the auction is visible, and in the middle of the lots
+  // measures at the top, where the countdown of the auction is visible, and among the lots
   for (const scrollTop of [0, 9000]) {
-    await lotList.page.evaluate((scrollTop) => scrollTo(0, scrollTop), scrollTop)
-    await lotList.page.waitForLoadState('networkidle')
-    auctionTicks.push(await compareTicks(baseline, lotList))
+    await lotListPhone.page.evaluate((scrollTop) => scrollTo(0, scrollTop), scrollTop)
+    await lotListPhone.page.waitForLoadState('networkidle')
+    auctionTicks.push(await compareTicks(baselinePhone, lotListPhone))
   }
-  await lotList.close()
-  await baseline.close()
+  await lotListPhone.close()
+  await baselinePhone.close()
 
   return [
     { name: 'display the second page of a list', value: median(secondPageTimes), unit: 'ms' },

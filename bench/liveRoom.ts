@@ -12,10 +12,10 @@ import { compareWithTap } from './taps'
 
 const MESSAGES_PER_SECOND = 50
 const ROUNDS = 4
-/** All rounds together take one minute. */
+/** Duration of one round. The four rounds take a minute, which the names of the measurements mention. */
 const ROUND_MS = 15_000
 
-/** Number of video frames that the page has displayed so far. */
+/** Returns the number of video frames that the page has displayed so far. */
 const countShownFrames = (page: Page) =>
   page.evaluate(() => {
     const { totalVideoFrames, droppedVideoFrames } = document
@@ -24,7 +24,7 @@ const countShownFrames = (page: Page) =>
     return totalVideoFrames - droppedVideoFrames
   })
 
-/** Plays the same video on an otherwise empty page, for comparison. */
+/** Plays the video of the live room on an otherwise empty page, for comparison. */
 async function playVideoAlone({ browser, baselineUrl }: BenchContext, videoUrl: string) {
   const { page, close } = await openPhone(browser)
   await page.goto(`${baselineUrl}/#/pages/product/product`)
@@ -43,7 +43,7 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
   const setViewerActivity = (input: { rate?: number }) =>
     fetch(`${appUrl}/sandbox/setViewerActivity`, { method: 'POST', body: JSON.stringify(input) })
   await setViewerActivity({ rate: 0 })
-  const { page, session, close } = await openPhone(browser, { base: appUrl, mobile: '13800000001' })
+  const { page, session, close } = await openPhone(browser, { appUrl, mobile: '13800000001' })
   await page.goto(`${appUrl}/#/liveRooms/pages/liveRoom/liveRoom?roomid=801`)
   await page.locator('.line').first().waitFor()
   await page.waitForLoadState('networkidle')
@@ -65,8 +65,8 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
 
   const memoryBefore = await measureIdleMemory()
   await setViewerActivity({ rate: MESSAGES_PER_SECOND })
-  let appFrames = 0
-  let baselineFrames = 0
+  let appFrameCount = 0
+  let baselineFrameCount = 0
   const longestTask = await compareWithTap(context, ROUNDS, () =>
     measureLongestTask(session, async () => {
       await page.evaluate(TRACE_MARK)
@@ -74,8 +74,8 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
       const framesBefore = await Promise.all(pages.map(countShownFrames))
       await page.waitForTimeout(ROUND_MS)
       const framesAfter = await Promise.all(pages.map(countShownFrames))
-      appFrames += framesAfter[0] - framesBefore[0]
-      baselineFrames += framesAfter[1] - framesBefore[1]
+      appFrameCount += framesAfter[0] - framesBefore[0]
+      baselineFrameCount += framesAfter[1] - framesBefore[1]
     }),
   )
   const messageCount = await page.locator('.line').count()
@@ -88,7 +88,7 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
     { name: `${name}: longest task`, value: longestTask, unit: 'x tap', limit: 3 },
     {
       name: 'video frame rate without chat, relative to the live room',
-      value: baselineFrames / appFrames,
+      value: baselineFrameCount / appFrameCount,
       unit: 'x',
       limit: 1.2,
     },

@@ -6,7 +6,7 @@ import { execSync } from 'node:child_process'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { findChromium, launch, startSandbox } from '../e2e/browser'
+import { findChromium, launchBrowser, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
 import { benchUploads } from './uploads'
 import { benchLists } from './lists'
@@ -40,7 +40,7 @@ if (unknownNames.length)
   throw new Error(
     `Unknown benchmark: ${unknownNames.join(', ')}. Available: ${Object.keys(benchmarks).join(', ')}`,
   )
-// if there is no browser, fail now and not after the slow builds
+// fails before the slow builds if there is no browser
 findChromium()
 
 const baselineFolder = mkdtempSync(join(tmpdir(), 'baseline-'))
@@ -53,9 +53,9 @@ if (!process.env.APP_DIR) execSync('npm run build:h5')
 // `process.exit` also stops the servers and the browser if the benchmark is interrupted
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const startServer = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
-const app = await startServer(process.env.APP_DIR ?? 'dist/build/h5')
-const baseline = await startServer(baselineFolder)
-const browser = await launch()
+const appServer = await startServer(process.env.APP_DIR ?? 'dist/build/h5')
+const baselineServer = await startServer(baselineFolder)
+const browser = await launchBrowser()
 const results: Measurement[] = []
 let hasFailed = false
 try {
@@ -64,7 +64,7 @@ try {
     const measurements = await withTimeout(
       TIMEOUT_SECONDS,
       name,
-      runBenchmark({ browser, appUrl: app.baseUrl, baselineUrl: baseline.baseUrl }),
+      runBenchmark({ browser, appUrl: appServer.baseUrl, baselineUrl: baselineServer.baseUrl }),
     ).catch((reason: unknown) => {
       hasFailed = true
       console.error(`${name} could not be measured:`, reason)
@@ -83,8 +83,8 @@ try {
   }
 } finally {
   await browser.close()
-  app.stop()
-  baseline.stop()
+  appServer.stop()
+  baselineServer.stop()
 }
 process.exitCode =
   hasFailed || results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0

@@ -10,7 +10,7 @@ import { measureStart } from './start'
 import { compareWithTap } from './taps'
 
 const MALL_HOME_PATH = '/modernArt/pages/index/index'
-const CHANNEL_ID = 200101705
+const MALL_CHANNEL_ID = 200101705
 const CARD_COUNT = 300
 const ROUNDS = 6
 
@@ -20,12 +20,12 @@ export async function benchMall(context: BenchContext): Promise<Measurement[]> {
   const mainHomeTimes: number[] = []
   const mallHomeTimes: number[] = []
   for (let i = 0; i < 15; i++) {
-    mainHomeTimes.push((await measureStart(browser, `${appUrl}/#/pages/first/first`)).workMs)
-    mallHomeTimes.push((await measureStart(browser, `${appUrl}/#${MALL_HOME_PATH}`)).workMs)
+    mainHomeTimes.push((await measureStart(browser, `${appUrl}/#/pages/first/first`)).cpuMs)
+    mallHomeTimes.push((await measureStart(browser, `${appUrl}/#${MALL_HOME_PATH}`)).cpuMs)
   }
 
   for (const saleType of [0, 1]) {
-    const body = JSON.stringify({ channelId: CHANNEL_ID, rows: CARD_COUNT / 2, saleType })
+    const body = JSON.stringify({ channelId: MALL_CHANNEL_ID, rows: CARD_COUNT / 2, saleType })
     await fetch(`${appUrl}/sandbox/addProducts`, { method: 'POST', body })
   }
   const { page, session, close } = await openPhone(browser)
@@ -49,7 +49,7 @@ export async function benchMall(context: BenchContext): Promise<Measurement[]> {
       name: 'start of the modern art mall, relative to the home tab',
       value: median(mallHomeTimes) / median(mainHomeTimes),
       unit: 'x',
-      // unlike the home tab, the mall has to load additional scripts
+      // the mall may take longer than the home tab, because it loads additional scripts
       limit: 2,
     },
     {

@@ -19,7 +19,7 @@ export interface BenchContext {
 
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
-/** Rejects with a clear message if the promise takes too long; `page.evaluate` itself has no timeout. */
+/** Rejects with a clear message if a promise takes too long. Needed for `page.evaluate`, which has no timeout. */
 export async function withTimeout<Value>(
   seconds: number,
   description: string,
@@ -37,12 +37,13 @@ export async function withTimeout<Value>(
 
 interface TraceEvent {
   name: string
+  /** Ids of the process and of the thread. */
   pid: number
   tid: number
-  /** Start and duration in CPU time of the thread (microseconds), which other programs don't affect. */
+  /** Start and duration in microseconds of CPU time. Unlike wall-clock time, other programs don't affect it. */
   tts: number
   tdur?: number
-  /** Start in wall-clock time (microseconds). */
+  /** Start in microseconds of wall-clock time. */
   ts: number
   args: { data?: { type?: string; message?: string } }
 }
@@ -54,8 +55,8 @@ export async function recordTrace(
   extraCategories: string[] = [],
 ): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
-  const collect = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
-  session.on('Tracing.dataCollected', collect)
+  const addEvents = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
+  session.on('Tracing.dataCollected', addEvents)
   await session.send('Tracing.start', {
     transferMode: 'ReportEvents',
     traceConfig: { includedCategories: ['devtools.timeline', ...extraCategories] },
@@ -64,26 +65,26 @@ export async function recordTrace(
   const tracingComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
   await session.send('Tracing.end')
   await tracingComplete
-  session.off('Tracing.dataCollected', collect)
+  session.off('Tracing.dataCollected', addEvents)
   return events.sort((first, second) => first.ts - second.ts)
 }
 
 /** Timeout of each step in a page. It is long, because a busy machine may be slow. */
 export const TIMEOUT_MS = 300_000
 
-/** Opens an empty page with the size and features of a phone, signed in if a user is given. */
-export async function openPhone(browser: Browser, user?: { base: string; mobile: string }) {
+/** Opens an empty page with the size and features of a phone. If a user is given, the app will be signed in. */
+export async function openPhone(browser: Browser, user?: { appUrl: string; mobile: string }) {
   const context = await browser.newContext(phoneDevice)
   context.setDefaultTimeout(TIMEOUT_MS)
-  // tsx adds calls to this helper to functions, also to those that run in the page
+  // tsx inserts calls of a helper named `__name` into all functions, so pages that run such functions need it, too
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
-  if (user) await signInBeforeStart(page, user.base, user.mobile)
+  if (user) await signInBeforeStart(page, user.appUrl, user.mobile)
   const session = await context.newCDPSession(page)
   return { page, session, close: () => context.close() }
 }
 
-/** Like `openPhone`, with the CPU slowed down four times. */
+/** Like `openPhone`, but the CPU runs at a quarter of its speed. */
 export async function openSlowPhone(browser: Browser) {
   const { page, session, close } = await openPhone(browser)
   const setSlowdown = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
@@ -91,7 +92,7 @@ export async function openSlowPhone(browser: Browser) {
   return {
     page,
     session,
-    /** Runs steps without the slowdown, to save time if they are not measured. */
+    /** Runs `work` without the slowdown, to save time in steps that are not measured. */
     async atFullSpeed(work: () => Promise<unknown>) {
       await setSlowdown(1)
       await work()
@@ -101,12 +102,14 @@ export async function openSlowPhone(browser: Browser) {
   }
 }
 
-/** Script that marks the page's main thread in a trace, so that `measureLongestTask` can find it. */
+/**
+ * A script that adds a mark to the trace. The mark shows `measureLongestTask` which thread is the page's main thread.
+ */
 export const TRACE_MARK = `console.timeStamp('page')`
 
 /**
- * Runs `work` and returns the CPU time in milliseconds of the longest task on the page's main thread, for which a tap
- * would have to wait. `work` must run `TRACE_MARK` in the page.
+ * Runs `work` and returns the CPU time in milliseconds of the longest task on the page's main thread. A tap during this
+ * task would have to wait until the task ends. `work` must run `TRACE_MARK` in the page.
  */
 export async function measureLongestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
   const events = await recordTrace(session, work, ['disabled-by-default-devtools.timeline'])

@@ -14,10 +14,10 @@ export async function benchMemory({ browser, appUrl }: BenchContext): Promise<Me
   const { page, session, close } = await openSlowPhone(browser)
   await page.goto(`${appUrl}/#${HOME_PATH}`)
   await page.waitForLoadState('networkidle')
-  /** Waits until a page is open. Going back earlier would leave the app. */
+  /** Waits until a page is open. If the test went back before the page is open, it would leave the app. */
   async function waitForPage(path: string) {
-    const pageBody = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
-    await page.locator(pageBody).waitFor()
+    const pageSelector = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
+    await page.locator(pageSelector).waitFor()
     await page.waitForTimeout(300)
   }
 
@@ -32,7 +32,7 @@ export async function benchMemory({ browser, appUrl }: BenchContext): Promise<Me
     await waitForFrames(page)
     return (await measureHeap(session)) / 1e6
   }
-  // the first visits load the scripts of the pages, which must not count as a leak
+  // the first visits also load the scripts of the pages. This memory is not a leak, so it is part of the initial value
   const memoryBefore = await visitPages(pagePaths.length * 2)
   const memoryAfter = await visitPages(50)
   await close()

@@ -1,8 +1,8 @@
 import { execSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
-import { launch, phoneDevice, startSandbox } from '../e2e/browser'
+import { launchBrowser, phoneDevice, startSandbox } from '../e2e/browser'
 import { phoneLaunchArguments, createPhoneApp } from '../e2e/phoneApp'
-import putIntoContainer from '../phone/build'
+import buildPhoneEmulator from '../phone/build'
 import {
   addTestProducts,
   PRODUCT_LIST_PATH,
@@ -16,19 +16,19 @@ import { TIMEOUT_MS, withTimeout, type Measurement } from './measure'
 const MEASURED_SECONDS = 10
 
 /**
- * Measures the messages between app logic and pages in the native build. Both run in separate JavaScript engines, so
- * each message takes time on both sides.
+ * Measures the messages between app logic and pages in the native build. They run in separate JavaScript
+ * engines, so each message takes time on both sides.
  */
 export async function benchPhone(): Promise<Measurement[]> {
   if (!process.env.APP_DIR || !existsSync('dist/build/app/app-service.js')) execSync('npm run build:app')
-  await putIntoContainer()
+  await buildPhoneEmulator()
   const { baseUrl, stop } = await startSandbox(process.env)
-  const browser = await launch(phoneLaunchArguments(baseUrl))
+  const browser = await launchBrowser(phoneLaunchArguments(baseUrl))
   try {
     await addTestProducts(baseUrl)
     const context = await browser.newContext(phoneDevice)
     context.setDefaultTimeout(TIMEOUT_MS)
-    // see `openPhone`
+    // tsx inserts calls of this helper into all functions, also into those that run in the page
     await context.addInitScript('globalThis.__name = (named) => named')
     const { page, screen, traffic, ...phonePages } = createPhoneApp(
       await context.newPage(),
@@ -95,7 +95,7 @@ export async function benchPhone(): Promise<Measurement[]> {
         unit: '',
         limit: 8,
       },
-      // only the countdowns near the visible area may be updated
+      // the limits are low, because only the countdowns near the visible area need updates
       {
         name: `native build: data per countdown tick with ${LOT_COUNT} lots`,
         value: tickTraffic.kilobytes / MEASURED_SECONDS,

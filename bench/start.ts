@@ -8,7 +8,7 @@ export async function measureStart(browser: Browser, url: string) {
     const checkContent = () => {
       const body = document.querySelector('uni-page-body')
       if (body?.textContent?.trim() || body?.querySelector('img, uni-image')) {
-        // runs after the current frame has been rendered
+        // the timer runs after the current frame has been rendered
         setTimeout(() => {
           console.timeStamp('contentShown')
           console.debug('contentShown')
@@ -26,7 +26,7 @@ export async function measureStart(browser: Browser, url: string) {
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (requestIds.has(requestId)) byteCount += encodedDataLength
   })
-  // the page logs this itself, because `evaluate` would inject Playwright's helpers and distort the measurement
+  // the page reports its content by a log message, because `evaluate` would inject scripts that distort the measurement
   const contentShown = page.waitForEvent('console', (message) => message.text() === 'contentShown')
   const events = await recordTrace(session, () => Promise.all([contentShown, page.goto(url)]))
   const contentEvent = events.find(({ args }) => args.data?.message === 'contentShown')!
@@ -35,7 +35,7 @@ export async function measureStart(browser: Browser, url: string) {
   )!
   const loadedBytes = byteCount
   await close()
-  return { workMs: (contentEvent.tts - firstEvent.tts) / 1000, loadedBytes }
+  return { cpuMs: (contentEvent.tts - firstEvent.tts) / 1000, loadedBytes }
 }
 
 export async function benchStart({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
@@ -55,17 +55,17 @@ export async function benchStart({ browser, appUrl, baselineUrl }: BenchContext)
     },
     {
       name: 'CPU time until the first content',
-      value: median(appStarts.map(({ workMs }) => workMs)),
+      value: median(appStarts.map(({ cpuMs }) => cpuMs)),
       unit: 'ms',
     },
     {
       name: 'CPU time until the first content, baseline',
-      value: median(baselineStarts.map(({ workMs }) => workMs)),
+      value: median(baselineStarts.map(({ cpuMs }) => cpuMs)),
       unit: 'ms',
     },
     {
       name: 'CPU time until the first content, relative to baseline',
-      value: median(appStarts.map(({ workMs }, index) => workMs / baselineStarts[index].workMs)),
+      value: median(appStarts.map(({ cpuMs }, index) => cpuMs / baselineStarts[index].cpuMs)),
       unit: 'x',
       limit: 1.35,
     },

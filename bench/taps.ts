@@ -2,10 +2,11 @@ import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { addTestProducts, PRODUCT_LIST_PATH, loadNextPage, LOT_LIST_PATH, PAGE_SIZE } from './lists'
 import { median, openPhone, recordTrace, withTimeout, type BenchContext, type Measurement } from './measure'
 
-/** An open page with a list, and the card in it to tap. */
+/** An open page with a list. */
 interface List {
   page: Page
   session: CDPSession
+  /** The card that is tapped in the measurements. */
   card: Locator
 }
 
@@ -27,9 +28,9 @@ function watchNextPage() {
   Object.assign(window, { newPageRendered })
 }
 
-/** CPU time in milliseconds from the tap on a card until the page it opens is rendered. */
+/** Returns the CPU time in milliseconds from the tap on a card until the page of the card is rendered. */
 async function measureTap({ page, session, card }: List) {
-  // waits until the card no longer moves after going back
+  // this trial doesn't tap. It waits until the card no longer moves, which it may do after going back
   await card.tap({ trial: true })
   await page.evaluate(watchNextPage)
   const events = await recordTrace(session, async () => {
@@ -44,13 +45,13 @@ async function measureTap({ page, session, card }: List) {
   await page.waitForLoadState('networkidle')
   await page.goBack()
   await page.waitForTimeout(300)
-  const tap = events.find(({ name, args }) => name === 'EventDispatch' && args.data?.type === 'click')
+  const tapEvent = events.find(({ name, args }) => name === 'EventDispatch' && args.data?.type === 'click')
   const openedIndex = events.findIndex(({ args }) => args.data?.message === 'opened')
   const renderEvent = events
     .slice(openedIndex)
-    .find(({ name, tid }) => name === 'Layerize' && tid === tap?.tid)
-  if (!tap || openedIndex < 0 || !renderEvent) throw new Error('The tap on the card opened no page')
-  return (renderEvent.tts + (renderEvent.tdur ?? 0) - tap.tts) / 1000
+    .find(({ name, tid }) => name === 'Layerize' && tid === tapEvent?.tid)
+  if (!tapEvent || openedIndex < 0 || !renderEvent) throw new Error('The tap on the card opened no page')
+  return (renderEvent.tts + (renderEvent.tdur ?? 0) - tapEvent.tts) / 1000
 }
 
 async function openList(browser: Browser, url: string, cardSelector = '.card'): Promise<List> {
@@ -77,8 +78,8 @@ const ROUNDS = 20
 const WARM_UP_ROUNDS = 3
 
 /**
- * Duration of a task relative to a tap that opens a page of the baseline app, so that the result doesn't depend on the
- * machine. Both are measured alternately.
+ * Returns the duration of a task relative to a tap that opens a page of the baseline app, so that the result doesn't
+ * depend on the machine. The task and the tap are measured alternately.
  */
 export async function compareWithTap(
   { browser, baselineUrl }: BenchContext,
@@ -97,7 +98,10 @@ export async function compareWithTap(
   return median(taskTimes) / median(tapTimes)
 }
 
-/** CPU time to open products and lots from a list, relative to a page with one image and one word. */
+/**
+ * Measures the CPU time to open products and lots from a list, relative to opening a page of the baseline app, which
+ * only has an image and a word.
+ */
 export async function benchTaps({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
   await addTestProducts(appUrl)
   const lists = [
@@ -106,12 +110,12 @@ export async function benchTaps({ browser, appUrl, baselineUrl }: BenchContext):
     await scrollToAddedProducts(await openList(browser, `${appUrl}/#${PRODUCT_LIST_PATH}`)),
     await openList(browser, `${appUrl}/#${LOT_LIST_PATH}`),
   ]
-  const cardTimes = lists.map((): number[] => [])
+  const timesByList = lists.map((): number[] => [])
   for (let round = 0; round < WARM_UP_ROUNDS + ROUNDS; round++)
-    for (const [index, list] of lists.entries()) cardTimes[index].push(await measureTap(list))
+    for (const [index, list] of lists.entries()) timesByList[index].push(await measureTap(list))
   for (const { page } of lists) await page.context().close()
 
-  const [baselineTime, lotTime, productTime, modernLotTime] = cardTimes.map((times) =>
+  const [baselineTime, lotTime, productTime, modernLotTime] = timesByList.map((times) =>
     median(times.slice(WARM_UP_ROUNDS)),
   )
   return [

@@ -3,16 +3,16 @@ import { measureStart } from './start'
 
 const PAGES_FOLDER = '/ucenter/pages/ucenter'
 
-/** Measures how long pages with legal texts take to open. Long texts must be almost as fast as short ones. */
+/** Measures how long pages with legal texts take to open. A long text must open almost as fast as a short text. */
 export async function benchTexts({ browser, appUrl }: BenchContext): Promise<Measurement[]> {
   const longTextTimes: number[] = []
   const shortTextTimes: number[] = []
   for (let i = 0; i < 15; i++) {
     longTextTimes.push(
-      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/platformRules/platformRules`)).workMs,
+      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/platformRules/platformRules`)).cpuMs,
     )
     shortTextTimes.push(
-      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/jingpaifuwu/jingpaifuwu`)).workMs,
+      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/jingpaifuwu/jingpaifuwu`)).cpuMs,
     )
   }
   return [

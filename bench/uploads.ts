@@ -10,7 +10,7 @@ import { compareWithTap } from './taps'
 const PHOTO_COUNT = 5
 const ROUNDS = 5
 
-/** A photo as large as those of a phone camera: 12 megapixels, about 10 MB. */
+/** Creates a photo as large as those of a phone camera: 12 megapixels, about 10 MB. */
 const createPhoto = (file: string, index: number) =>
   sharp({
     create: {
@@ -26,7 +26,7 @@ const createPhoto = (file: string, index: number) =>
 
 type SendCommand = <Reply = unknown>(method: string, params?: object) => Promise<Reply>
 
-/** Opens a page without Playwright, which records every request and thereby delays uploads by a second. */
+/** Opens a page that Playwright doesn't control. Playwright records every request, which delays uploads by a second. */
 async function openUnobservedPage(
   browserSession: CDPSession,
 ): Promise<{ send: SendCommand; close(): Promise<unknown> }> {
@@ -67,14 +67,14 @@ async function measureUpload(browserSession: CDPSession, appUrl: string, files: 
       await new Promise((resolve) => setTimeout(resolve, 100))
   }
   async function clickOn(selector: string, text = '') {
-    const element = `[...document.querySelectorAll('${selector}')].find((node) => node.textContent.includes('${text}'))`
-    await waitUntil(element)
-    await evaluate(`${element}.click()`)
+    const elementExpression = `[...document.querySelectorAll('${selector}')].find((node) => node.textContent.includes('${text}'))`
+    await waitUntil(elementExpression)
+    await evaluate(`${elementExpression}.click()`)
   }
 
   await send('Page.enable')
   await send('Page.setInterceptFileChooserDialog', { enabled: true })
-  // on larger screens, the app would be displayed in a frame
+  // sets the screen size of a phone, because the app is displayed in a frame on larger screens
   const { width, height } = phoneDevice.viewport
   const screenSize = { width, height, screenWidth: width, screenHeight: height }
   await send('Emulation.setDeviceMetricsOverride', { ...screenSize, deviceScaleFactor: 2, mobile: true })
@@ -82,9 +82,9 @@ async function measureUpload(browserSession: CDPSession, appUrl: string, files: 
   await clickOn('.add')
   await clickOn('.uni-actionsheet__cell', '图片')
   await waitUntil(`document.querySelector('input[type=file]')`)
-  const document = await send<{ root: { nodeId: number } }>('DOM.getDocument')
-  const fileInput = { nodeId: document.root.nodeId, selector: 'input[type=file]' }
-  const { nodeId } = await send<{ nodeId: number }>('DOM.querySelector', fileInput)
+  const documentNode = await send<{ root: { nodeId: number } }>('DOM.getDocument')
+  const fileInputQuery = { nodeId: documentNode.root.nodeId, selector: 'input[type=file]' }
+  const { nodeId } = await send<{ nodeId: number }>('DOM.querySelector', fileInputQuery)
   const longestTask = await measureLongestTask(browserSession, async () => {
     await evaluate(TRACE_MARK)
     await send('DOM.setFileInputFiles', { files, nodeId })
@@ -104,11 +104,11 @@ export async function benchUploads(context: BenchContext): Promise<Measurement[]
   const longestTask = await compareWithTap(context, ROUNDS, () =>
     withTimeout(120, 'photo upload', measureUpload(browserSession, context.appUrl, files)),
   )
-  const size = (statSync(files[0]).size / 1e6).toFixed(0)
+  const sizeMb = (statSync(files[0]).size / 1e6).toFixed(0)
   rmSync(folder, { recursive: true })
   return [
     {
-      name: `longest task while uploading ${PHOTO_COUNT} photos of ${size} MB`,
+      name: `longest task while uploading ${PHOTO_COUNT} photos of ${sizeMb} MB`,
       value: longestTask,
       unit: 'x tap',
       limit: 3,

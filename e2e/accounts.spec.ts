@@ -1,17 +1,17 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { expectPath, fill, PASSWORD, signInByPassword, toast } from './steps'
 
-const accountPages = '/ucenter/pages/ucenter'
-const settingsPage = `${accountPages}/user/user`
-const securityPage = `${accountPages}/accountSecurity/accountSecurity`
-const nicknamePage = `${accountPages}/userInfoUpdate/updateNickname/updateNickname`
+const accountFolder = '/ucenter/pages/ucenter'
+const settingsPage = `${accountFolder}/user/user`
+const securityPage = `${accountFolder}/accountSecurity/accountSecurity`
+const nicknamePage = `${accountFolder}/userInfoUpdate/updateNickname/updateNickname`
 const NEW_PASSWORD = 'Songfeng-88'
 /** A phone number without an account. */
 const NEW_PHONE = '13700000077'
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
 
-/** Expects a dialog with a text, and confirms it. */
+/** Expects a dialog that contains the text, and confirms it. */
 async function confirmDialog(app: App, text: string) {
   const dialog = app.page.locator('uni-modal')
   await expect(dialog).toContainText(text)
@@ -26,7 +26,10 @@ async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder
   await fill(app, placeholder, code)
 }
 
-/** Taps a button while the session is expired, and signs in on the page that opens. Fails if a dialog covers it. */
+/**
+ * Taps a button while the session is expired, and signs in on the sign-in page that opens. Fails if a dialog covers
+ * that page.
+ */
 async function tapAndSignIn(app: App, button: string, mobile: string, password = PASSWORD) {
   await tap(app, button)
   await expectPath(app, '/pages/auth/login/login')
@@ -52,7 +55,7 @@ test(
 )
 
 test('returns to the interrupted task after registering or signing in', async ({ app, sandbox }) => {
-  // the sign-in page that is opened after a password reset
+  // with `type=czmm`, the app shows the sign-in page that follows a password reset
   await app.open('/pages/auth/login/login?type=czmm')
   await tap(app, '没有账号，去注册！')
   await expectPath(app, '/pages/auth/register/register')
@@ -64,14 +67,14 @@ test('returns to the interrupted task after registering or signing in', async ({
   await signInByPassword(app, NEW_PHONE)
   await expectPath(app, '/pages/center/center')
 
-  const resetPage = `${accountPages}/userInfoUpdate/resetPassword/resetPassword`
+  const resetPasswordPage = `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`
   await sandbox.control('expireSessions', { mobile: NEW_PHONE })
   await app.page.evaluate(() => localStorage.clear())
-  await app.open(resetPage)
+  await app.open(resetPasswordPage)
   await tap(app, '获取验证码')
   await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, NEW_PHONE)
-  await expectPath(app, resetPage)
+  await expectPath(app, resetPasswordPage)
   await enterCode(app, sandbox, NEW_PHONE)
 })
 
@@ -124,7 +127,8 @@ test('sends only one sign-in request on a double tap after the session has expir
   await expectPath(app, settingsPage)
   await expect(app.screen()).toContainText('听松山人')
 
-  // a reply that arrives after the user has gone back must not navigate back once more
+  // the app goes back by itself after saving. If the user has gone back before the reply arrives, the app must not go
+  // back a second time
   await tap(app, '昵称')
   await sandbox.control('injectFault', { endpoint: 'user/update', delay: 1000 })
   const saveReply = app.page.waitForResponse(/user\/update/)
@@ -165,13 +169,13 @@ test('does not overwrite typed text when saved details load late', async ({ app,
   ] as const) {
     await sandbox.control('injectFault', { endpoint, delay: 3000 })
     const detailsReply = app.page.waitForResponse(new RegExp(endpoint))
-    await app.open(`${accountPages}/${path}`)
+    await app.open(`${accountFolder}/${path}`)
     const field = app.screen().locator('input').nth(fieldIndex)
     await field.fill('88')
     await detailsReply
     await app.page.waitForTimeout(500)
     await expect(field).toHaveValue('88')
-    // the other fields must be filled in, or saving would clear them
+    // saving sends all fields, so the app must still fill in the other fields with the saved details
     if (fieldIndex === 3) await expect(app.screen().locator('input').nth(2)).toHaveValue(/@/)
   }
 })
@@ -187,7 +191,7 @@ test('completes a sign-in and a change of phone number although replies take six
   await expectSlowNotice()
   await expectPath(app, settingsPage)
 
-  await app.open(`${accountPages}/userInfoUpdate/updatePhone/updatePhone`)
+  await app.open(`${accountFolder}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
   await sandbox.control('injectFault', { endpoint: 'auth/bindPhone', delay: 6000 })
@@ -281,16 +285,18 @@ test('changes avatar and gender only after the server has accepted them', async 
 /** The account forms and the endpoints that they submit to. */
 const accountForms: {
   endpoint: string
-  /** What the form sends, as part of the test title. */
+  /** Describes what the form sends, such as "a sign-in by password". Used in the test title. */
   request: string
   path: string
-  /** The page with the previous step, if the form can't be opened directly. Its fields are filled in first. */
+  /** The previous page, and the text to type into each of its inputs. Only for forms that can't be opened directly. */
   previousStep?: { path: string; fields: Record<string, string> }
   /** The text to type into each input, by the placeholder of the input. */
   fields?: Record<string, string>
   /** Text of the submit button, or a function that submits the form. */
   submit: string | ((app: App) => Promise<void>)
-  /** Error shown if the server rejects the request. By default, it is the server's own message. */
+  /**
+   * Error message that the app shows if the server rejects the request. If missing, the app shows the server's message.
+   */
   rejectionText?: string
 }[] = [
   {
@@ -340,30 +346,30 @@ const accountForms: {
   {
     endpoint: 'user/user/setContactMode',
     request: 'new contact details',
-    path: `${accountPages}/accountContactInfo/accountContactInfo`,
+    path: `${accountFolder}/accountContactInfo/accountContactInfo`,
     fields: { 请输入验证码: '123456' },
     submit: '提交',
   },
   {
     endpoint: 'user/addBankCard',
     request: 'a bank card',
-    path: `${accountPages}/accountBindCard/accountBindCard`,
+    path: `${accountFolder}/accountBindCard/accountBindCard`,
     submit: '确定',
     rejectionText: '失败',
   },
   {
     endpoint: 'auth/bindPhone',
     request: 'a new phone number',
-    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
+    path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
     fields: { 请输入验证码: '123456' },
     submit: '确定',
   },
   {
     endpoint: 'auth/reset',
     request: 'a new password',
-    path: `${accountPages}/userInfoUpdate/updatePassword/updatePassword`,
+    path: `${accountFolder}/userInfoUpdate/updatePassword/updatePassword`,
     previousStep: {
-      path: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
+      path: `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`,
       fields: { 请输入验证码: '123456' },
     },
     fields: { '限8~16个字符': NEW_PASSWORD, 请再次输入新密码: NEW_PASSWORD },
@@ -394,7 +400,7 @@ for (const {
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
     for (const [failure, message] of [
       [{ errno: 700, errmsg: '今日次数已满' }, rejectionText],
-      // drop all requests, because the browser repeats a single dropped request automatically
+      // drop more than one request, because the browser automatically repeats a request that was dropped
       [{ dropRequest: true, times: 1e9 }, '网络错误，请稍后重试'],
     ] as const) {
       await app.page.goto('about:blank')
@@ -414,7 +420,9 @@ for (const {
         element.filter({ hasText: message, visible: true }),
       )
       await expect
-        .poll(async () => (await Promise.all(errorMessages.map((match) => match.count()))).some(Boolean))
+        .poll(async () =>
+          (await Promise.all(errorMessages.map((errorMessage) => errorMessage.count()))).some(Boolean),
+        )
         .toBe(true)
       await expectPath(app, path)
     }
@@ -472,7 +480,7 @@ test('lets a new user register, verify their identity and add a bank card', asyn
   )
 })
 
-/** The app has two sets of sign-in pages with a password reset. */
+/** The sections of the app that have their own sign-in pages and password reset. */
 const passwordResets = [
   {
     section: 'main',
@@ -527,9 +535,9 @@ for (const { section, folder, openSignIn, signInAfterReset } of passwordResets) 
 /** Makes the browser go back as soon as the app opens its next page, before that page is rendered. */
 const goBackOnNextNavigation = (app: App) =>
   app.page.evaluate(() => {
-    const push = history.pushState.bind(history)
-    history.pushState = (...entry) => {
-      push(...entry)
+    const originalPushState = history.pushState.bind(history)
+    history.pushState = (...args) => {
+      originalPushState(...args)
       history.back()
     }
   })
@@ -577,7 +585,7 @@ test('accepts SMS codes for signing in and for changing phone number and passwor
   await app.page.keyboard.press('Enter')
   await expectPath(app, '/pages/first/first')
 
-  await app.open(`${accountPages}/userInfoUpdate/updatePhone/updatePhone`)
+  await app.open(`${accountFolder}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', SONG)
   await enterCode(app, sandbox, SONG)
   await tap(app, '确定')
@@ -585,16 +593,18 @@ test('accepts SMS codes for signing in and for changing phone number and passwor
   await app.page.reload()
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
-  // before the change, the app looks up who owns the number. The change must succeed even if this lookup fails
+  // before changing the phone number, the app looks up who owns the new number. The change must succeed even if this
+  // lookup fails
   await sandbox.control('injectFault', { endpoint: 'series/user/:mobile', errno: 700, errmsg: '用户不存在' })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
-  // the app does not return to the form, because its SMS code can't be used again
+  // the app opens the home page instead of the form, because the SMS code in the form can't be used again
   await tap(app, '确定')
   await expectPath(app, '/pages/first/first')
 
-  // the app sends the next SMS code to its stored phone number, which must now be the new number
-  await app.open(`${accountPages}/userInfoUpdate/resetPassword/resetPassword`)
+  // for a password reset, the app sends the SMS code to the phone number in its storage, which must now be the new
+  // number
+  await app.open(`${accountFolder}/userInfoUpdate/resetPassword/resetPassword`)
   await sandbox.control('injectFault', { endpoint: 'auth/regCaptcha', errno: 501, errmsg: '请登录' })
   await tapAndSignIn(app, '获取验证码', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
@@ -686,7 +696,8 @@ test('deletes the user data when signing out with an expired session', async ({ 
   await app.page.evaluate(() => localStorage.setItem('navType', '4'))
   await sandbox.control('expireSessions', { mobile: LIN })
 
-  // these requests finish after the sign-out, but must neither restore the user nor open the sign-in page
+  // the requests to these endpoints finish only after the sign-out. They must neither restore the user nor open the
+  // sign-in page
   let releaseRequests = () => {}
   const releaseSignal = new Promise<void>((resolve) => (releaseRequests = resolve))
   for (const endpoint of ['user/wxUserInfo', 'storage/upload'])

@@ -12,7 +12,7 @@ import {
   toast,
 } from './steps'
 
-const accountPages = '/ucenter/pages/ucenter'
+const accountFolder = '/ucenter/pages/ucenter'
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
 interface OrderSummary {
@@ -30,7 +30,8 @@ const FAN_VARIANT = 1009702
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 const fillTextarea = (app: App, text: string) => app.screen().locator('textarea').fill(text)
-const field = (app: App, label: string) => app.screen().locator('.field', { hasText: label }).locator('input')
+const fieldWithLabel = (app: App, label: string) =>
+  app.screen().locator('.field', { hasText: label }).locator('input')
 const photos = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function findOrder(sandbox: Sandbox, productName: string) {
@@ -90,12 +91,12 @@ test('shows a returned product as refunded only after the seller confirms it', a
   await tap(app, '选择退款原因')
   await tap(app, '材质问题')
   const paidAmount = (await app.screen().locator('.total').textContent())!.replace(/[￥,]/g, '')
-  await field(app, '退款金额').fill(`${paidAmount}.01`)
+  await fieldWithLabel(app, '退款金额').fill(`${paidAmount}.01`)
   await fillTextarea(app, '纸色与图片不同')
   await addPhotos(app, 1)
   await tap(app, '提交申请')
   await expect(toast(app)).toContainText('请输入正确金额')
-  await field(app, '退款金额').fill(paidAmount)
+  await fieldWithLabel(app, '退款金额').fill(paidAmount)
 
   await sandbox.control('injectFault', { endpoint: 'order/refund', errno: 700, errmsg: '系统繁忙' })
   await tap(app, '提交申请')
@@ -108,7 +109,7 @@ test('shows a returned product as refunded only after the seller confirms it', a
   await app.page.route('**/order/refund', loseReply, { times: 1 })
   await sandbox.control('takeRequests')
   await tap(app, '提交申请')
-  await expectPath(app, `${accountPages}/successful/successful`)
+  await expectPath(app, `${accountFolder}/successful/successful`)
   expect(await takeRequests(sandbox, 'order/refund')).toHaveLength(1)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('等待商家处理中')
@@ -118,18 +119,18 @@ test('shows a returned product as refunded only after the seller confirms it', a
   expect(order.orderStatusText).toBe('售后中')
   expect(await countPendingReviews(sandbox)).toBe(initialCounts.pendingReviews - 1)
   await sandbox.control('answerRefund', { orderId: order.id, status: 101 })
-  await app.open(`${accountPages}/afterSale/afterSale`)
+  await app.open(`${accountFolder}/afterSale/afterSale`)
   await card(app, FAN_NAME).getByText('填写退货物流', { exact: true }).tap()
   await fill(app, '点击填写物流单号', 'SF100')
   await tap(app, '点击选择物流公司')
   await tap(app, '中通快递')
-  await field(app, '联系电话').fill(LIN)
+  await fieldWithLabel(app, '联系电话').fill(LIN)
   await fillTextarea(app, '  ')
   await tap(app, '确认提交')
   await expect(toast(app)).toContainText('请输入留言')
   await fillTextarea(app, '原箱寄回')
   await tap(app, '确认提交')
-  await expectPath(app, `${accountPages}/successful/successful`)
+  await expectPath(app, `${accountFolder}/successful/successful`)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('已提交物流信息，等待商家退款中')
   await expect(app.screen()).toContainText('中通快递 SF100')
@@ -146,7 +147,7 @@ test('shows a returned product as refunded only after the seller confirms it', a
 
 test('keeps the existing photos when the buyer corrects a refund request', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${accountPages}/afterSale/afterSale`)
+  await app.open(`${accountFolder}/afterSale/afterSale`)
   await card(app, '屋顶').getByText('修改退款申请').tap()
   await expect(app.screen()).toContainText('商品质量问题')
   await expect(photos(app)).toHaveCount(1)
@@ -161,7 +162,7 @@ test('keeps the existing photos when the buyer corrects a refund request', async
   await tap(app, '选择退款原因')
   await tap(app, '其他')
   await tap(app, '提交申请')
-  await expectPath(app, `${accountPages}/successful/successful`)
+  await expectPath(app, `${accountFolder}/successful/successful`)
   expect(await takeRequests(sandbox, 'order/refund')).toEqual([
     expect.objectContaining({
       refundType: 2,
@@ -197,13 +198,13 @@ test('opens the refund and return forms from the notifications about them', asyn
   await expect(app.screen()).toContainText('材质问题')
   await fillTextarea(app, '纸色与图片不同，附照片')
   await tap(app, '提交申请')
-  await expectPath(app, `${accountPages}/successful/successful`)
+  await expectPath(app, `${accountFolder}/successful/successful`)
 
   await sandbox.control('answerRefund', { orderId, status: 101 })
   await openNotice('售后申请已通过')
   await tap(app, '填写退货物流')
   await expect(app.screen()).toContainText('共2件商品')
-  await field(app, '联系电话').fill(LIN)
+  await fieldWithLabel(app, '联系电话').fill(LIN)
   await fillTextarea(app, '原箱寄回')
   await sandbox.control('injectFault', {
     endpoint: 'order/writeRefundShip',
@@ -213,7 +214,7 @@ test('opens the refund and return forms from the notifications about them', asyn
   await tap(app, '确认提交')
   await expect(toast(app)).toContainText('请稍后再试')
   await tap(app, '确认提交')
-  await expectPath(app, `${accountPages}/successful/successful`)
+  await expectPath(app, `${accountFolder}/successful/successful`)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('原箱寄回')
 })
@@ -226,11 +227,14 @@ test('keeps a review with its photos until the server has accepted it', async ({
   await fillTextarea(app, '笔力沉稳，装裱用心')
   await app.screen().locator('.star').nth(3).tap()
 
-  // hold back all uploads, and release them in reverse order later
-  const uploads: (() => Promise<void>)[] = []
-  await app.page.route('**/storage/upload', (route) => void uploads.push(() => route.continue()))
+  // hold back all uploads, so that the test can release them in reverse order later
+  const resumeUploadCallbacks: (() => Promise<void>)[] = []
+  await app.page.route(
+    '**/storage/upload',
+    (route) => void resumeUploadCallbacks.push(() => route.continue()),
+  )
   await addPhotos(app, 3, '图片')
-  await expect.poll(() => uploads.length).toBe(3)
+  await expect.poll(() => resumeUploadCallbacks.length).toBe(3)
   await photos(app).nth(1).locator('.remove').tap()
   await expect(photos(app)).toHaveCount(2)
   await sandbox.control('takeRequests')
@@ -239,8 +243,8 @@ test('keeps a review with its photos until the server has accepted it', async ({
   await setVisibility(app, 'hidden')
   await setVisibility(app, 'visible')
   await sandbox.control('injectFault', { endpoint: 'order/comment', errno: 700 })
-  // one upload has been cancelled by removing its photo
-  for (const release of uploads.reverse()) await release().catch(() => undefined)
+  // removing a photo has cancelled its upload, so releasing this upload fails
+  for (const resumeUpload of resumeUploadCallbacks.reverse()) await resumeUpload().catch(() => undefined)
   await expect.poll(() => takeRequests(sandbox, 'order/comment')).toHaveLength(1)
   await expect(app.screen().locator('textarea')).toHaveValue('笔力沉稳，装裱用心')
   await expect(photos(app)).toHaveCount(2)
@@ -256,7 +260,7 @@ test('keeps a review with its photos until the server has accepted it', async ({
     expect.objectContaining({ star: 4, hasPicture: true, picUrls: expect.any(Array) }),
   ])
   expect(reviews[0].picUrls).toHaveLength(2)
-  // the other fan of the order has not been reviewed yet
+  // the order contains two fans, and the user can still review the second fan
   await card(app, FAN_NAME).getByText('立即评价').tap()
   await expect(app.screen()).toContainText('清风明月')
   await fillTextarea(app, '也很好')
@@ -268,9 +272,9 @@ test('keeps a review with its photos until the server has accepted it', async ({
 
 test('clears the feedback form only after the feedback has been sent', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${accountPages}/feedback/feedback`)
+  await app.open(`${accountFolder}/feedback/feedback`)
   await fillTextarea(app, '希望能按年代筛选瓷器')
-  await field(app, '手机号码').fill(LIN)
+  await fieldWithLabel(app, '手机号码').fill(LIN)
   await tap(app, '提交')
   await expect(toast(app)).toContainText('请选择反馈类型')
   await app.screen().locator('.kind').tap()
@@ -290,7 +294,7 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
 test('asks twice before cancelling the order for a won lot on the order page', async ({ app, sandbox }) => {
   type OrdersReply = { data: { id: number; orderType: number }[] }
   let id = 0
-  // the sandbox creates the orders for ended lots shortly after it has started
+  // wait for the order, because the sandbox creates the orders for won lots only shortly after it has started
   await expect
     .poll(async () => {
       const { data } = await requestAs<OrdersReply>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
@@ -310,7 +314,7 @@ test('asks twice before cancelling the order for a won lot on the order page', a
 
 test('removes a product from the favorites after a long press', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${accountPages}/collect/collect`)
+  await app.open(`${accountFolder}/collect/collect`)
   const firstCard = app.screen().locator('.card').first()
   const name = (await firstCard.locator('.name').textContent())!
   // `collectList` contains the favorites, and `valueId` is the id of the product
@@ -319,8 +323,8 @@ test('removes a product from the favorites after a long press', async ({ app, sa
     LIN,
     'collect/list?type=0&page=1&size=10',
   )
-  // the product has already been removed on another device. The endpoint adds or removes a product in turn, so a
-  // second request would add it again
+  // remove the product on another device first. The endpoint toggles a favorite, so a single request from the app would
+  // add the product again
   await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
   await firstCard.dispatchEvent('touchstart', { touches: [] })
   await app.page.waitForTimeout(400)

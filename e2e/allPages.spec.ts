@@ -5,10 +5,12 @@ import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 20
-/** Number of pages that load at the same time. With more pages, loading would exceed the timeouts. */
+/** Number of pages that load at the same time. If more pages loaded at once, they would exceed the timeouts. */
 const PARALLEL_PAGES = 3
 
-/** Pages that may show an empty state without a reply from the server, because their URL lacks an id. */
+/**
+ * Pages that load no data if their URL contains no id. They may show an empty state without a reply from the server.
+ */
 const pagesNeedingId = [
   '/ucenter/pages/ucenter/returnRefund/returnRefund',
   '/pages/auction/auction',
@@ -16,10 +18,10 @@ const pagesNeedingId = [
   '/modernArt/pages/auction/auction',
 ]
 
-/** The empty state of a list, which may be shown only after the server has returned no data. */
+/** Selects the empty state of a list. The app may show it only after the server has returned an empty list. */
 const EMPTY_STATE = '.face:not(.failed):not(.waiting):visible'
 
-/** Matches as soon as the page's own script has loaded and rendered something. */
+/** Selects the content of a page. Nothing matches until the page's own script has loaded and rendered something. */
 const RENDERED_PAGE = 'uni-page-body > :not(.uni-async-loading)'
 
 const conditions = [
@@ -48,10 +50,12 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
           if (isSignedIn) await app.signIn()
           if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
-        // for a signed-in user, layout.spec.ts already opens the pages that need no query in the same way
+        // skip the pages that need no query for a signed-in user, because layout.spec.ts already opens them in the same
+        // way
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
-        // on phones, each URL needs an id. An article without an id goes back immediately, which would close the app
+        // an article without an id goes back immediately. On phones, no other page is open, so going back would close
+        // the app. The URLs therefore contain ids there
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
@@ -63,7 +67,8 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
               await (isSignedIn ? goTo(toUrl(path)) : open(path))
               await waitForNetworkIdle(page)
               await expectContent(page, path)
-              // check the current URL, because an article without an id has gone back to the previous page
+              // check the current URL instead of `path`, because an article without an id has gone back to the previous
+              // page
               const mayBeEmpty = pagesNeedingId.some((path) => page.url().endsWith(path))
               if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
               await expect(loadingMask(page)).toHaveCount(0)
@@ -79,8 +84,9 @@ interface OpenedPage extends App {
 }
 
 /**
- * The server accepts requests, but never replies. Pages must react to taps after five seconds at most. They show a
- * loading message first, then an error, but never an empty state. A retry loads their content.
+ * Simulates a server that accepts requests, but never replies. After five seconds at most, pages must react to taps.
+ * They must show a loading message first and then an error, but never an empty state. Once the server replies again, a
+ * retry must load their content.
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} react to taps if the server never replies`, async ({
@@ -105,11 +111,11 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       const url = exampleUrl(path, orderId)
       if (sandbox.phone) await open(url)
       else {
-        // does not wait for the load event, because images are queued behind the pending requests
+        // don't wait for the load event, because the images are queued behind the requests that get no reply
         await page.goto(`${sandbox.baseUrl}/#${url}`, { waitUntil: 'commit' })
         await page.locator(RENDERED_PAGE).first().waitFor({ state: 'attached', timeout: 60_000 })
       }
-      // advances the fake clock in steps, so that the page can load its scripts in between
+      // advance the fake clock second by second, so that the page can load its scripts in between
       for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
       await expectContent(page, path, 40_000)
       if (await loadingMask(page).count()) problems.push(`${path} ignores taps`)
@@ -148,28 +154,31 @@ const splitIntoBatches = <Item>(items: Item[], size: number) =>
 
 async function retryLoading({ page, path }: OpenedPage) {
   const errorStates = page.locator('.face.failed:visible')
-  // a retry may also reload other sections. Their buttons then disappear, so a failed tap is ignored
+  // one retry button may reload several sections. The retry buttons of these sections then disappear, so a failed tap
+  // is ignored
   for (const errorState of (await errorStates.all()).reverse())
     await errorState
       .locator('.button')
       .tap({ timeout: 3000 })
       .catch(() => undefined)
-  // only loading messages and network errors are problems here. Error messages from the server are allowed
-  const stillLoading = page.locator('.face.waiting:visible, .face.failed:visible', { hasText: /加载中|网络/ })
-  await expect(stillLoading, `${path} loads after a retry`).toHaveCount(0)
-  // data stored by this page must not affect the next one
+  // the page may show an error message from the server, but no loading message and no network error
+  const remainingMessages = page.locator('.face.waiting:visible, .face.failed:visible', {
+    hasText: /加载中|网络/,
+  })
+  await expect(remainingMessages, `${path} loads after a retry`).toHaveCount(0)
+  // delete the data that this page has stored, because it must not affect the next page
   await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
   await page.goto('about:blank')
 }
 
-/** Records which states of records and lists (loading, error, empty) have been visible, with their texts. */
+/** Records the text of the first loading, error and empty state that becomes visible on the page. */
 function recordStates() {
   const shownTextByState: Record<string, string> = {}
   Object.assign(window, { shownTextByState })
   setInterval(() => {
     for (const element of document.querySelectorAll<HTMLElement>('.face')) {
-      const name = ['waiting', 'failed'].find((name) => element.classList.contains(name)) ?? 'empty'
-      if (element.offsetHeight) shownTextByState[name] ??= element.innerText
+      const state = ['waiting', 'failed'].find((state) => element.classList.contains(state)) ?? 'empty'
+      if (element.offsetHeight) shownTextByState[state] ??= element.innerText
     }
   }, 50)
 }

@@ -13,8 +13,8 @@ import {
   toast,
 } from './steps'
 
-const appraisalPages = '/blockChain/pages/blockChainJdpg'
-const applicationForm = `${appraisalPages}/appraisalSubmit/appraisalSubmit`
+const appraisalFolder = '/blockChain/pages/blockChainJdpg'
+const applicationFormPage = `${appraisalFolder}/appraisalSubmit/appraisalSubmit`
 
 interface Application {
   id: number
@@ -23,7 +23,7 @@ interface Application {
   wantsToSell?: boolean
   cancelReason?: string
 }
-const latestApplication = async (sandbox: Sandbox) =>
+const fetchLatestApplication = async (sandbox: Sandbox) =>
   (await sandbox.control<Application[]>('listAppraisals'))[0]
 
 const photos = (app: App) => app.screen().locator('.tile:not(.add)')
@@ -44,10 +44,10 @@ async function requestAndEnterCode(app: App, sandbox: Sandbox) {
 test('completes an appraisal from the application to the result', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
-  await app.open(`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`)
+  await app.open(`${appraisalFolder}/blockChainJdpgIndex/blockChainJdpgIndex`)
   await tap(app, '我要鉴定')
   await tap(app, '瓷器')
-  await expectPath(app, applicationForm)
+  await expectPath(app, applicationFormPage)
   await app.page.route('**/storage/upload', (route) => route.abort(), { times: 1 })
   await addPhoto(app, '正视图')
   await dialog(app).getByText('确定').tap()
@@ -88,7 +88,7 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('申请成功')
   expect(await takeRequests(sandbox, 'authenticate/add')).toHaveLength(1)
-  const submittedApplication = await latestApplication(sandbox)
+  const submittedApplication = await fetchLatestApplication(sandbox)
   expect(submittedApplication).toMatchObject({
     status: 101,
     authenticateType: 2126,
@@ -100,8 +100,8 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await sandbox.control('setAppraisalStatus', { status: 202, remark: '请补一张底部的照片' })
   await tap(app, '查看鉴定订单')
   await tap(app, '请修改鉴定申请')
-  // reload the app, because it allows the next SMS code only after a countdown
-  await app.open(`${appraisalPages}/appraisalDetails/appraisalDetails?id=${submittedApplication.id}`)
+  // reload the app, because the running app allows another SMS code only after a countdown
+  await app.open(`${appraisalFolder}/appraisalDetails/appraisalDetails?id=${submittedApplication.id}`)
   await tap(app, '修改申请')
   await expect(app.screen()).toContainText('请补一张底部的照片')
   await expect(photos(app)).toHaveCount(3)
@@ -110,7 +110,7 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await app.screen().locator('.consent .mark').tap()
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('修改成功')
-  const correctedApplication = await latestApplication(sandbox)
+  const correctedApplication = await fetchLatestApplication(sandbox)
   expect(correctedApplication).toMatchObject({ id: submittedApplication.id, status: 101 })
   expect(correctedApplication.pictures).toEqual([
     ...submittedApplication.pictures,
@@ -121,8 +121,8 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
   await sandbox.control('injectFault', { endpoint: 'authenticate/get', delay: 1500 })
   await tap(app, '鉴定申请已通过')
-  // the pay button is hidden until the fee has loaded
-  await expectPath(app, `${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
+  // the pay button is hidden until the amount of the fee has loaded
+  await expectPath(app, `${appraisalFolder}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
   await expect(app.screen().getByText('立即支付')).toHaveCount(0)
   await expect(app.screen().locator('.due')).toContainText('待支付：￥5,200')
   await tap(app, '立即支付')
@@ -133,9 +133,9 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
-  await expectPath(app, `${appraisalPages}/appraisalDetails/appraisalDetails`)
+  await expectPath(app, `${appraisalFolder}/appraisalDetails/appraisalDetails`)
   await expect(app.screen()).toContainText('￥5,200')
-  expect(await latestApplication(sandbox)).toMatchObject({ status: 102, wantsToSell: true })
+  expect(await fetchLatestApplication(sandbox)).toMatchObject({ status: 102, wantsToSell: true })
   await app.page.goBack()
   await expect(app.screen().locator('.due')).toContainText('已支付：￥5,200')
 
@@ -146,7 +146,7 @@ test('completes an appraisal from the application to the result', async ({ app, 
 
 test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${appraisalPages}/appraisalList/appraisalList`)
+  await app.open(`${appraisalFolder}/appraisalList/appraisalList`)
   const paidCard = app.screen().locator('.card', { hasText: '待预约鉴定时间' })
   await paidCard.getByText('取消鉴定').tap()
   await expect(app.screen()).toContainText('已付的鉴定费 ￥4,000 将按原支付方式退回')
@@ -161,8 +161,8 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   await expect(app.screen()).toContainText('鉴定费 ￥4,000 已按原支付方式退回')
   await tap(app, '鉴定已取消')
   await expect(app.screen()).toContainText('您已主动取消此单鉴定')
-  // an old notice may still open the payment page
-  await app.open(`${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
+  // a notice from before the cancellation may still open the payment page, which must not offer a payment
+  await app.open(`${appraisalFolder}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
   await expect(app.screen().locator('.bar')).toHaveText(/已取消\s*查看详情/)
   expect(await takeRequests(sandbox, 'authenticate/cancel')).toEqual([
     { id: 904, cancelReason: '近期没时间' },
@@ -173,12 +173,12 @@ test('replaces an outdated draft, and accepts no corrections of a cancelled appr
   app,
   sandbox,
 }) => {
-  const correctionForm = `${applicationForm}?id=902&code=2126`
-  const description = app.screen().locator('textarea')
+  const correctionFormPage = `${applicationFormPage}?id=902&code=2126`
+  const descriptionField = app.screen().locator('textarea')
   await app.signIn()
-  await app.open(correctionForm)
-  await expect(description).toHaveValue(/黄玉手镯/)
-  await description.fill('黄玉手镯，旧稿')
+  await app.open(correctionFormPage)
+  await expect(descriptionField).toHaveValue(/黄玉手镯/)
+  await descriptionField.fill('黄玉手镯，旧稿')
 
   // the user corrects the application on another device, and the experts ask for more details
   const { code } = await requestAs<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
@@ -192,17 +192,17 @@ test('replaces an outdated draft, and accepts no corrections of a cancelled appr
     description: '黄玉手镯，重 61 克',
   })
   await sandbox.control('setAppraisalStatus', { id: 902, status: 202 })
-  await app.open(correctionForm)
-  await expect(description).toHaveValue('黄玉手镯，重 61 克')
+  await app.open(correctionFormPage)
+  await expect(descriptionField).toHaveValue('黄玉手镯，重 61 克')
 
-  await description.fill('黄玉手镯，内径 58')
+  await descriptionField.fill('黄玉手镯，内径 58')
   await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
   await requestAs(sandbox, LIN, 'authenticate/cancel', { id: 902, cancelReason: '其他原因' })
   await tap(app, '申请鉴定')
   await expect(toast(app)).toContainText('该申请无需修改')
-  await expectPath(app, applicationForm)
-  await expect(description).toHaveValue('黄玉手镯，内径 58')
+  await expectPath(app, applicationFormPage)
+  await expect(descriptionField).toHaveValue('黄玉手镯，内径 58')
 })
 
 test('reports that an appraisal application was corrected after the user has left the page', async ({
@@ -210,8 +210,8 @@ test('reports that an appraisal application was corrected after the user has lef
   sandbox,
 }) => {
   await app.signIn()
-  await app.open(`${appraisalPages}/appraisalDetails/appraisalDetails?id=902`)
-  // the category of this application is no longer offered to new applicants
+  await app.open(`${appraisalFolder}/appraisalDetails/appraisalDetails?id=902`)
+  // simulate that new applicants can no longer choose the category of this application
   await modifyResponse<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
     data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
   })

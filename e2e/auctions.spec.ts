@@ -5,7 +5,7 @@ const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
 /** An auction in the main mall: twelve lots, with one deposit of 2,000 yuan for all of them. */
 const CELADON_AUCTION = 301
-/** An auction whose start and end a test sets. */
+/** An auction whose start and end times are changed by a test. */
 const STUDIO_AUCTION = 306
 
 const SECOND = 1000
@@ -72,7 +72,7 @@ test('allows another payment after the payment of an auction deposit has failed'
 }) => {
   await app.signIn()
   await openAuction(app)
-  // wait until the app has loaded that no deposit is paid, because the lot page reuses this reply
+  // wait until the auction page knows that the user has paid no deposit, because the lot page reuses this information
   await expect.poll(() => takeRequests(sandbox, 'auction/hasTakeRight/:id')).toHaveLength(1)
   await app.page.waitForTimeout(300)
   await cards(app).nth(1).tap()
@@ -89,7 +89,7 @@ test('allows another payment after the payment of an auction deposit has failed'
   await expect(depositButton(app)).toHaveText('缴纳保证金')
   expect(await fetchDeposits(sandbox, LIN)).toEqual(previousDeposits)
 
-  // the app ignores another payment within five seconds
+  // wait five seconds, because the app ignores another payment attempt until then
   await app.page.waitForTimeout(5 * SECOND)
   await depositSheet.locator('.pay').tap()
   await paymentPage(app).getByText('确认支付').tap()
@@ -98,7 +98,7 @@ test('allows another payment after the payment of an auction deposit has failed'
   await expect(lotButton).toContainText('出个价')
 })
 
-for (const [condition, minutes] of [
+for (const [condition, offsetMinutes] of [
   ['slow', -10],
   ['fast', 10],
 ] as const) {
@@ -106,20 +106,20 @@ for (const [condition, minutes] of [
     app,
     sandbox,
   }) => {
-    await app.page.addInitScript((ms) => {
+    await app.page.addInitScript((clockOffsetMs) => {
       const now = Date.now.bind(Date)
-      Date.now = () => now() + ms
-    }, minutes * MINUTE)
+      Date.now = () => now() + clockOffsetMs
+    }, offsetMinutes * MINUTE)
     await openAuction(app, STUDIO_AUCTION)
     await sandbox.control('updateAuction', { id: STUDIO_AUCTION, startsIn: 14 * SECOND, endsIn: 24 * SECOND })
-    const timesSetAt = Date.now()
+    const auctionTimesSetAt = Date.now()
     await app.page.reload()
     const heading = app.screen().locator('.clock .heading')
     await expect(heading).toHaveText('距本场开始还有')
     await expect(lotStatuses(app).first()).toContainText('预展中')
     await expect(heading).toHaveText('距本场结束还有', { timeout: 20 * SECOND })
     await expect(lotStatuses(app).first()).toContainText('拍卖中')
-    await app.page.waitForTimeout(timesSetAt + 25 * SECOND - Date.now())
+    await app.page.waitForTimeout(auctionTimesSetAt + 25 * SECOND - Date.now())
     expect(await lotStatuses(app).allInnerTexts()).not.toContainEqual(expect.stringContaining('拍卖中'))
     await expect(heading).toHaveText('拍卖已结束')
     await expect(depositButton(app)).toHaveText('拍卖已结束')

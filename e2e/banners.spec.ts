@@ -3,7 +3,7 @@ import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { exampleUrl } from './pageUrls'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
 
-const mallHomes = [
+const mallHomePages = [
   '/pages/first/first',
   '/ancientArt/pages/index/index',
   '/culCreation/pages/index/index',
@@ -11,9 +11,9 @@ const mallHomes = [
   '/zefDANFT/pages/zefDA-NFT/zefDA-NFT',
 ]
 
-const blockChainPages = '/blockChain/pages/blockChain'
+const blockChainFolder = '/blockChain/pages/blockChain'
 
-/** Other pages with banners. */
+/** Pages with banners, in addition to the home pages of the malls. */
 const pagesWithBanners = [
   '/pages/live/live',
   '/pages/carefullyChosen/carefullyChosen',
@@ -34,21 +34,21 @@ const pagesWithBanners = [
   '/pointsRedemption/pages/pointsMall/pointsMall',
   '/pointsRedemption/pages/pointsList/pointsList',
   '/navModule/pages/memberZone/memberZoneindex/memberZoneindex',
-  `${blockChainPages}ZhuBao/blockChainZhuBao`,
-  `${blockChainPages}Jdpg/blockChainJdpgIndex/blockChainJdpgIndex`,
-  `${blockChainPages}Cyjl/cyjlindex/cyjlindex`,
-  `${blockChainPages}Cyjl/cyjlMessage/cyjlMessage`,
-  `${blockChainPages}Cyjl/cyjlSpecial/cyjlSpecial`,
-  `${blockChainPages}Cyjl/cyjlActivities/cyjlActivities`,
-  `${blockChainPages}Cyjl/cyjlRecommendation/cyjlRecommendation`,
-  `${blockChainPages}Gy/blockChainGyindex/blockChainGyindex`,
-  `${blockChainPages}Hyxw/blockChainHyxw`,
-  `${blockChainPages}ArtCenter/artCenterIndex/artCenterIndex`,
-  `${blockChainPages}MusicFestival/MusicFestivalIndex/MusicFestivalIndex`,
-  `${blockChainPages}Qklsy/qklsyIndex/qklsyIndex`,
-  `${blockChainPages}Qqzy/qqzyIndex/qqzyIndex`,
-  `${blockChainPages}Pttz/pttzIndex/pttzIndex`,
-  `${blockChainPages}Cjtz/cjtzIndex/cjtzIndex`,
+  `${blockChainFolder}ZhuBao/blockChainZhuBao`,
+  `${blockChainFolder}Jdpg/blockChainJdpgIndex/blockChainJdpgIndex`,
+  `${blockChainFolder}Cyjl/cyjlindex/cyjlindex`,
+  `${blockChainFolder}Cyjl/cyjlMessage/cyjlMessage`,
+  `${blockChainFolder}Cyjl/cyjlSpecial/cyjlSpecial`,
+  `${blockChainFolder}Cyjl/cyjlActivities/cyjlActivities`,
+  `${blockChainFolder}Cyjl/cyjlRecommendation/cyjlRecommendation`,
+  `${blockChainFolder}Gy/blockChainGyindex/blockChainGyindex`,
+  `${blockChainFolder}Hyxw/blockChainHyxw`,
+  `${blockChainFolder}ArtCenter/artCenterIndex/artCenterIndex`,
+  `${blockChainFolder}MusicFestival/MusicFestivalIndex/MusicFestivalIndex`,
+  `${blockChainFolder}Qklsy/qklsyIndex/qklsyIndex`,
+  `${blockChainFolder}Qqzy/qqzyIndex/qqzyIndex`,
+  `${blockChainFolder}Pttz/pttzIndex/pttzIndex`,
+  `${blockChainFolder}Cjtz/cjtzIndex/cjtzIndex`,
 ]
 
 interface Banner {
@@ -65,21 +65,28 @@ async function readPageNames(app: App, sandbox: Sandbox) {
   const auctionId = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
   if (auctionId) {
     // `iteam` is the auction, misspelled by the server
-    const { iteam } = await requestAs<{ iteam: AuctionSummary }>(sandbox, LIN, `take/detail?id=${auctionId}`)
-    return [iteam.takeName]
+    const { iteam: auction } = await requestAs<{ iteam: AuctionSummary }>(
+      sandbox,
+      LIN,
+      `take/detail?id=${auctionId}`,
+    )
+    return [auction.takeName]
   }
-  const selected = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
-  return [await app.page.title(), ...(await selected.filter({ visible: true }).allInnerTexts())]
+  const selectedTabs = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
+  return [await app.page.title(), ...(await selectedTabs.filter({ visible: true }).allInnerTexts())]
 }
 
 /**
- * Whether a label refers to a page with one of these names. Two characters in common are enough: the banner
+ * Whether a label has at least two consecutive characters in common with one of the names. For example, the banner
  * "松风满壁 · 明清书画小集" opens the list "书画".
  */
-const refersTo = (label: string, names: string[]) =>
+const matchesAnyName = (label: string, names: string[]) =>
   names.some((name) => [...name.matchAll(/(?=(\p{L}{2}))/gu)].some(([, word]) => label.includes(word)))
 
-/** Taps each element on a page, and returns those that open a page not matching their label. */
+/**
+ * Taps each element that matches the selector. Returns a message for each element that opens a page not matching its
+ * label.
+ */
 async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector: string, labels: string[]) {
   const startUrl = exampleUrl(path, 0)
   const problems: string[] = []
@@ -87,16 +94,18 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
     await app.open(startUrl)
     const urlBeforeTap = app.page.url()
     await app.screen().locator(selector).nth(index).dispatchEvent('click')
-    let openedNames: string[] = []
+    let openedPageNames: string[] = []
     const isCorrect = async () =>
       (app.page.url() !== urlBeforeTap &&
-        refersTo(label, (openedNames = await readPageNames(app, sandbox)))) ||
+        matchesAnyName(label, (openedPageNames = await readPageNames(app, sandbox)))) ||
       (await toast(app).filter({ hasText: '敬请期待' }).isVisible())
     await expect
       .poll(isCorrect, { timeout: 5000 })
       .toBe(true)
       .catch(() =>
-        problems.push(`${label} opens ${openedNames.join() || 'nothing'} ${app.page.url().split('#')[1]}`),
+        problems.push(
+          `${label} opens ${openedPageNames.join() || 'nothing'} ${app.page.url().split('#')[1]}`,
+        ),
       )
   }
   return problems
@@ -104,7 +113,7 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
 
 const BANNER_SELECTOR = '.carousel uni-swiper-item, uni-image.promotion'
 
-for (const path of [...mallHomes, ...pagesWithBanners]) {
+for (const path of [...mallHomePages, ...pagesWithBanners]) {
   test(
     `opens the matching page for each banner on ${path}`,
     { tag: '@browser-only' },
@@ -114,7 +123,7 @@ for (const path of [...mallHomes, ...pagesWithBanners]) {
       const images = app.screen().locator(BANNER_SELECTOR).locator('img')
       await expect(images.first()).toBeAttached()
       await app.page.waitForLoadState('networkidle')
-      // repeat the page's requests, because only the replies contain the names of the banners
+      // the page does not show the names of its banners, so get them from the server by repeating the page's requests
       const queries = await takeRequests(sandbox, 'ad/list')
       const banners = await Promise.all(
         queries.map((query) =>
@@ -132,12 +141,12 @@ for (const path of [...mallHomes, ...pagesWithBanners]) {
   )
 }
 
-/** For tiles whose label differs from the name of their page: the name of the page, by label. */
+/** Names of the pages whose tiles have a different label. The keys are the labels. */
 const pageNameByLabel: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
 
 const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'
 
-for (const path of [...mallHomes.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
+for (const path of [...mallHomePages.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
   test(
     `opens the matching page for each tile on ${path}`,
     { tag: '@browser-only' },
@@ -155,14 +164,14 @@ for (const path of [...mallHomes.slice(0, 4), '/ancientArt/pages/otherModule/oth
 
 test('links from a lot to the products of its brand if the mall has brand pages', async ({ app }) => {
   await app.open('/modernArt/pages/auction/auction?id=10107')
-  const brand = app.screen().locator('.owner')
-  const brandName = await brand.locator('.name').innerText()
-  await brand.getByText('查看更多').tap()
+  const brandSection = app.screen().locator('.owner')
+  const brandName = await brandSection.locator('.name').innerText()
+  await brandSection.getByText('查看更多').tap()
   await expectPath(app, '/modernArt/pages/brand/brand')
   await expect(app.screen().locator('.intro .name')).toHaveText(brandName)
   await expect(app.screen().locator('.card').first()).toBeVisible()
 
   await app.open('/pages/auction/auction?id=10182')
   // the main mall shows only the name, without a link
-  await expect(brand).toHaveText('铸史堂')
+  await expect(brandSection).toHaveText('铸史堂')
 })

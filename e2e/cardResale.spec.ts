@@ -1,5 +1,5 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
   fetchCardAuctions,
@@ -11,18 +11,18 @@ import {
   toast,
 } from './steps'
 
-/** Adds a second app, for another collector who buys from the first one. */
+/** Adds a second app for another collector, who buys from the user of `app`. */
 const test = baseTest.extend<{ buyerApp: App }>({
   buyerApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-    await useApp(await context.newPage(), sandbox, use)
+    await runWithApp(await context.newPage(), sandbox, use)
     await context.close()
   },
 })
 
-const resaleHome = '/zefDANFT/pages/resaleNFT/resaleNFT'
+const resaleHomePage = '/zefDANFT/pages/resaleNFT/resaleNFT'
 const marketPage = '/zefDANFT/pages/collectorResale/collectorResale'
-const joinedAuctions = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
+const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
@@ -35,7 +35,7 @@ const fetchOwnedCards = (sandbox: Sandbox, mobile: string) =>
 /** Opens the form for selling a card of type A. */
 async function openSellForm(app: App) {
   await app.signIn(LIN)
-  await app.open(resaleHome)
+  await app.open(resaleHomePage)
   await tap(app, '我要转售')
   await card(app, 'A-唐三彩').tap()
   await expect(app.screen()).toContainText('转售方式')
@@ -58,7 +58,8 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await publishButton.dispatchEvent('click')
   await publishButton.dispatchEvent('click')
   await expect(card(app, '￥77')).toContainText('下架')
-  // loading the list of offers uses the same endpoint, but without `saleTyep` (spelled like this by the server)
+  // the app loads its list of offers from the same endpoint. Only requests that offer a card contain `saleTyep`
+  // (spelled like this by the server)
   const saleRequests = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
   expect(saleRequests).toHaveLength(1)
   expect(await fetchOwnedCards(sandbox, LIN)).toBe('abccceffhi')
@@ -81,7 +82,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await expect(card(app, '73.15')).toContainText('藏家 青瓦居 购买')
 
-  // both users open the same offer, and the first one buys it
+  // both users open the same offer, and the user of `app` buys the card first
   await card(buyerApp, '￥36').getByText('立即购买').tap()
   await app.open(marketPage)
   await card(app, '￥36').getByText('立即购买').tap()
@@ -129,7 +130,7 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await expect(card(buyerApp, '￥410')).toContainText('当前价')
 
   await sandbox.control('updateCardAuction', { id, endsIn: 0 })
-  await buyerApp.open(joinedAuctions)
+  await buyerApp.open(joinedAuctionsPage)
   const payButton = card(buyerApp, '￥410').getByText('立即支付')
   await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', errno: 502, errmsg: '系统繁忙' })
   await payButton.tap()
@@ -144,7 +145,8 @@ test('completes a card auction with deposit, competing bids and payment', async 
   expect(deposits[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')
-  // the seller gets the bid of 410 yuan minus a fee of 5 %. The fee that the buyer has paid is separate
+  // the seller receives the bid of 410 yuan minus a fee of 5 %. The buyer has paid a separate fee, which does not
+  // change this amount
   await expect(card(app, '389.50')).toContainText('青瓦居')
 })
 
@@ -157,13 +159,13 @@ test('clears the typed bid when the user opens another card auction', async ({ b
   const openBidSheet = (index: number) =>
     buyerApp.screen().getByText('立即出价', { exact: true }).nth(index).tap()
   await openBidSheet(0)
-  const customAmount = buyerApp.screen().locator('.sheet .typed input')
-  await customAmount.pressSequentially('19..5', { delay: 150 })
-  await expect(customAmount).toHaveValue('19.5')
-  await customAmount.fill('2500')
+  const customAmountField = buyerApp.screen().locator('.sheet .typed input')
+  await customAmountField.pressSequentially('19..5', { delay: 150 })
+  await expect(customAmountField).toHaveValue('19.5')
+  await customAmountField.fill('2500')
   await suggestedBid(buyerApp, 2).tap()
   await buyerApp.screen().locator('.sheet .close').tap()
   await openBidSheet(1)
-  await expect(customAmount).toHaveValue('')
+  await expect(customAmountField).toHaveValue('')
   await expect(suggestedBid(buyerApp, 0)).toHaveClass(/chosen/)
 })

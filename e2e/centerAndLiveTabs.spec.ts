@@ -1,8 +1,8 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
 import { expectPath, fill, requestAs, returnToPage, tap, toast } from './steps'
 
-const userCenter = '/pages/center/center'
-const liveTab = '/pages/live/live'
+const userCenterPage = '/pages/center/center'
+const liveTabPage = '/pages/live/live'
 
 const CUP_PRODUCT = 10037
 const CUP_VARIANT = 1003701
@@ -16,23 +16,23 @@ const rooms = (app: App) => app.screen().locator('.room')
 test.describe('user center', () => {
   test('updates its counters when the user returns to it', async ({ app, sandbox }) => {
     await app.signIn(SONG)
-    await app.open(userCenter)
+    await app.open(userCenterPage)
     await expect(app.screen()).toContainText('青瓦居')
     await expect(counter(app, '收藏')).toHaveText('0')
     const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
-    const request = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
-    await request(`goods/detail?id=${CUP_PRODUCT}`)
-    await request('collect/addordelete', { type: 0, valueId: CUP_PRODUCT })
-    const cartId = await request<number>('cart/fastadd', {
+    const requestAsSong = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
+    await requestAsSong(`goods/detail?id=${CUP_PRODUCT}`)
+    await requestAsSong('collect/addordelete', { type: 0, valueId: CUP_PRODUCT })
+    const cartId = await requestAsSong<number>('cart/fastadd', {
       goodsId: CUP_PRODUCT,
       productId: CUP_VARIANT,
       number: 1,
     })
-    const { checkedAddress } = await request<{ checkedAddress: { id: number } }>(
+    const { checkedAddress } = await requestAsSong<{ checkedAddress: { id: number } }>(
       `cart/checkout?cartId=${cartId}`,
     )
-    await request('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+    await requestAsSong('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
     await returnToPage(app)
     await expect(counter(app, '收藏')).toHaveText('1')
     await expect(counter(app, '足迹')).toHaveText('1')
@@ -40,7 +40,7 @@ test.describe('user center', () => {
   })
 
   test('opens the sign-in page when a guest taps any entry', async ({ app }) => {
-    await app.open(userCenter)
+    await app.open(userCenterPage)
     await expect(app.screen()).toContainText('请授权')
     for (const entry of ['收藏', '全部订单', '待收货', '我的藏卡', '地址管理', '请授权']) {
       await tap(app, entry)
@@ -55,7 +55,7 @@ test.describe('user center', () => {
     sandbox,
   }) => {
     await app.signIn(SONG)
-    await app.open(userCenter)
+    await app.open(userCenterPage)
     await expect(counter(app, '收藏')).toHaveText('0')
     await sandbox.control('expireSessions', { mobile: SONG })
     const reply = app.page.waitForResponse(/user\/index/)
@@ -66,7 +66,7 @@ test.describe('user center', () => {
     await fill(app, '请输入手机号', LIN)
     await fill(app, '请输入登录密码', 'Velmora2026')
     await tap(app, '确定')
-    await expectPath(app, userCenter)
+    await expectPath(app, userCenterPage)
     await expect(app.screen()).toContainText('听松客')
     await expect(counter(app, '分享')).toHaveText('17')
   })
@@ -74,7 +74,7 @@ test.describe('user center', () => {
   test('keeps its counters when the server reports an error or is unreachable', async ({ app, sandbox }) => {
     app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await app.signIn()
-    await app.open(userCenter)
+    await app.open(userCenterPage)
     await expect(counter(app, '分享')).toHaveText('17')
     await sandbox.control('injectFault', { errno: 502, times: 99 })
     await returnToPage(app)
@@ -92,21 +92,48 @@ test.describe('user center', () => {
     await app.signIn()
     await app.open('/pages/first/first')
     await app.screen().locator('.mall').first().waitFor()
-    // `tabs`, `counters`, `partners` and `activity` are the expected numbers of these elements
     const malls = [
-      { folder: 'culCreation', navtype: 1, tabs: 5, counters: 4, partners: 1, activity: 1 },
-      { folder: 'modernArt', navtype: 2, tabs: 4, counters: 4, partners: 1, activity: 1 },
-      { folder: 'zefDANFT', navtype: 3, tabs: 2, counters: 4, partners: 0, activity: 0 },
-      { folder: 'ancientArt', navtype: 0, tabs: 4, counters: 3, partners: 0, activity: 1 },
+      {
+        folder: 'culCreation',
+        navType: 1,
+        tabCount: 5,
+        counterCount: 4,
+        partnerButtonCount: 1,
+        activityCount: 1,
+      },
+      {
+        folder: 'modernArt',
+        navType: 2,
+        tabCount: 4,
+        counterCount: 4,
+        partnerButtonCount: 1,
+        activityCount: 1,
+      },
+      {
+        folder: 'zefDANFT',
+        navType: 3,
+        tabCount: 2,
+        counterCount: 4,
+        partnerButtonCount: 0,
+        activityCount: 0,
+      },
+      {
+        folder: 'ancientArt',
+        navType: 0,
+        tabCount: 4,
+        counterCount: 3,
+        partnerButtonCount: 0,
+        activityCount: 1,
+      },
     ]
-    for (const { folder, navtype, tabs, counters, partners, activity } of malls) {
-      // with `navtype=0` in the link, the page uses the last visited mall, which is stored here
+    for (const { folder, navType, tabCount, counterCount, partnerButtonCount, activityCount } of malls) {
+      // if the link contains `navtype=0`, the page shows the last visited mall, whose number is in the storage
       await app.page.evaluate(() => localStorage.setItem('navType', '{"type":"number","data":0}'))
-      await app.open(`/${folder}/pages/center/center?navtype=${navtype}`)
-      await expect(app.screen().locator('.tab')).toHaveCount(tabs)
-      await expect(app.screen().locator('.counter')).toHaveCount(counters)
-      await expect(app.screen().getByText('加入合作')).toHaveCount(partners)
-      await expect(app.screen().locator('.activity')).toHaveCount(activity)
+      await app.open(`/${folder}/pages/center/center?navtype=${navType}`)
+      await expect(app.screen().locator('.tab')).toHaveCount(tabCount)
+      await expect(app.screen().locator('.counter')).toHaveCount(counterCount)
+      await expect(app.screen().getByText('加入合作')).toHaveCount(partnerButtonCount)
+      await expect(app.screen().locator('.activity')).toHaveCount(activityCount)
     }
     await app.open('/culCreation/pages/center/center')
     await tap(app, '加入合作')
@@ -119,7 +146,7 @@ test.describe('list of live rooms', () => {
     app,
     sandbox,
   }) => {
-    await app.open(liveTab)
+    await app.open(liveTabPage)
     await expect(rooms(app)).toHaveCount(12)
     await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', delay: 600 })
     await tap(app, '书画')
@@ -136,7 +163,7 @@ test.describe('list of live rooms', () => {
   })
 
   test('does not open a live room after the user has switched to another tab', async ({ app }) => {
-    await app.open(liveTab)
+    await app.open(liveTabPage)
     await rooms(app).first().tap()
     await expect(toast(app)).toContainText('加载中...')
     await app.page.locator('uni-tabbar').getByText('首页', { exact: true }).tap()

@@ -11,7 +11,7 @@ import {
   toast,
 } from './steps'
 
-const boxShop = '/zefDANFT/pages/cardList/cardList'
+const boxShopPage = '/zefDANFT/pages/cardList/cardList'
 const myCardsPage = '/zefDANFT/pages/myCard/myCard'
 const prizesPage = '/zefDANFT/pages/cashPrize/cashPrize?goodsId=23859'
 
@@ -26,21 +26,21 @@ const newCardCounts = (app: App) => app.screen().locator('.show .count')
 test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sandbox }) => {
   await sandbox.control('makeSpecialGuest', { mobile: SONG })
   await app.signIn(SONG)
-  await app.open(boxShop)
-  // invited guests get a discount, which must apply even if they tap the buy button before it has loaded
+  await app.open(boxShopPage)
+  // invited users get a discount. It must apply even if they tap the buy button before the discount has loaded
   await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 3000 })
   await app.screen().locator('.card .button').first().tap()
   await tap(app, '购买')
-  const total = app.screen().locator('.total')
-  await expect(total).toHaveText('￥29.70')
+  const totalPrice = app.screen().locator('.total')
+  await expect(totalPrice).toHaveText('￥29.70')
   await app.screen().locator('.sheet .step').last().tap()
-  await expect(total).toHaveText('￥59.40')
+  await expect(totalPrice).toHaveText('￥59.40')
   await tap(app, '购买')
   await paymentPage(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付失败')
   expect((await fetchOwnedCards(sandbox, SONG)).closed).toBe(0)
 
-  // the second attempt pays the same order instead of creating another one
+  // the second attempt must pay the same order instead of creating another one
   await tap(app, '购买')
   await expect(paymentPage(app).locator('strong')).toHaveText('￥59.40')
   await payButReportCancelled(app, sandbox)
@@ -96,7 +96,7 @@ test('shows all cards if the network duplicates the request to open a box', asyn
 
 test('redeems a set of cards only once when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/ERR_EMPTY_RESPONSE/)
-  // the next card, of type D, also completes the largest set
+  // the next opened card has the type D, which completes the largest set
   await sandbox.control('setNextCards', { backs: 'dxx' })
   await app.signIn()
   await app.open(myCardsPage)
@@ -107,7 +107,7 @@ test('redeems a set of cards only once when the reply is lost', async ({ app, sa
   await tap(app, '一阶奖')
   await tap(app, '确定兑奖')
   await expect(app.screen().locator('.tip')).toContainText('您最大可兑换奖项为三阶奖')
-  // reloading the page data must not deselect the prize
+  // when the user returns to the page, it reloads its data. This must not deselect the prize
   const rulesReply = app.page.waitForResponse(/exchangeRule/)
   await returnToPage(app)
   await (await rulesReply).finished()
@@ -143,11 +143,11 @@ test('withdraws the income from resales only once when the reply is lost', async
   await app.open('/zefDANFT/pages/remainder/remainder')
   await tap(app, '提现')
   await expectPath(app, '/zefDANFT/pages/nftCash/nftCash')
-  const amount = app.screen().locator('.amount input')
-  await amount.fill('99999')
-  await amount.blur()
-  await expect(amount).toHaveValue(String(initialBalance))
-  await amount.fill('20.5')
+  const amountField = app.screen().locator('.amount input')
+  await amountField.fill('99999')
+  await amountField.blur()
+  await expect(amountField).toHaveValue(String(initialBalance))
+  await amountField.fill('20.5')
   await sandbox.control('injectFault', { endpoint: 'user/getBalance', delay: 400, dropReply: true })
   const confirmButton = app.screen().locator('.confirm')
   await confirmButton.tap()

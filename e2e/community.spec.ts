@@ -1,21 +1,31 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { dialog, expectPath, fastForwardUntil, requestAs, takeRequests, tap, toast, videoIn } from './steps'
+import {
+  dialog,
+  expectPath,
+  fastForwardUntil,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+  findVideoPlayer,
+} from './steps'
 
 interface Message {
   id: number
   content: string
-  /** The replies to this message (spelled like this by the server). */
+  /** The replies to this message. The field name is misspelled by the server. */
   replay: { content: string }[]
 }
 
-const communityPage = (name: string, query = '') => `/blockChain/pages/blockChainCyjl/${name}/${name}${query}`
-const messageBoard = communityPage('cyjlMessage')
-const postPage = communityPage('cyjlSpecialDetail', '?id=501&switchs=2')
+const toCommunityPath = (name: string, query = '') =>
+  `/blockChain/pages/blockChainCyjl/${name}/${name}${query}`
+const messageBoardPage = toCommunityPath('cyjlMessage')
+const postPage = toCommunityPath('cyjlSpecialDetail', '?id=501&switchs=2')
 
 const messageWith = (app: App, text: string) => app.screen().locator('.text', { hasText: text })
 const fillMessage = (app: App, text: string) => app.screen().locator('.field input').fill(text)
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
-/** Fetches the latest messages (type 1) or posts (type 2), newest first. */
+/** Fetches the messages (`type=1`) or posts (`type=2`) that match the query, newest first. */
 async function fetchMessages(sandbox: Sandbox, query: string) {
   // `commentVoList` is the server's name for the list
   type MessagesReply = { commentVoList: Message[] }
@@ -41,11 +51,11 @@ test(
       await sandbox.control('clearFaults')
     }
 
-    await app.open(messageBoard)
+    await app.open(messageBoardPage)
     await tap(app, '写留言')
     await expectPath(app, '/pages/auth/login/login')
     await app.signIn()
-    await app.open(messageBoard)
+    await app.open(messageBoardPage)
 
     await tap(app, '写留言')
     await sendMessage(app)
@@ -61,8 +71,8 @@ test(
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     expect(await countMessages(sandbox, '雪后看画')).toBe(0)
 
-    // the text of the rejected message is kept as a draft
-    await app.open(messageBoard)
+    // the app must have kept the text of the rejected message as a draft
+    await app.open(messageBoardPage)
     await tap(app, '写留言')
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     app.allowErrors(/^Failed to load resource/)
@@ -72,13 +82,13 @@ test(
 
     // after a reply is posted, the app shows all replies to the message
     const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
-    const card = app.screen().locator(`#said${message.id}`)
-    await expect(card.locator('.reply')).toHaveCount(3)
-    await card.locator('.answer').first().tap()
+    const messageCard = app.screen().locator(`#said${message.id}`)
+    await expect(messageCard.locator('.reply')).toHaveCount(3)
+    await messageCard.locator('.answer').first().tap()
     await fillMessage(app, '底足很干净')
     await sendAndLoseReply('collection/comment')
-    await expect(card.locator('.reply')).toHaveCount(message.replay.length + 1)
-    await expect(card).toContainText('底足很干净')
+    await expect(messageCard.locator('.reply')).toHaveCount(message.replay.length + 1)
+    await expect(messageCard).toContainText('底足很干净')
     expect(await countMessages(sandbox, '底足很干净')).toBe(1)
   },
 )
@@ -88,18 +98,18 @@ test('posts a second comment with the same text to another user after the app wa
   sandbox,
 }) => {
   await app.signIn()
-  await app.open(messageBoard)
+  await app.open(messageBoardPage)
   const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
-  const card = app.screen().locator(`#said${message.id}`)
-  await card.locator('.answer').first().tap()
+  const messageCard = app.screen().locator(`#said${message.id}`)
+  await messageCard.locator('.answer').first().tap()
   await fillMessage(app, '说得好')
   // the server saves the comment, but the app does not receive a response
   await app.page.route('**/collection/comment', (route) => void route.fetch(), { times: 1 })
   await sendMessage(app)
   await expect.poll(() => countMessages(sandbox, '说得好')).toBe(1)
 
-  await app.open(messageBoard)
-  await card.locator('.reply').first().tap()
+  await app.open(messageBoardPage)
+  await messageCard.locator('.reply').first().tap()
   await fillMessage(app, '说得好')
   await sendMessage(app)
   await expect(app.screen().locator('.field')).toHaveCount(0)
@@ -111,7 +121,7 @@ test('asks before resending a message that may be waiting for moderation', async
   await sandbox.control('setModeration', { on: true })
   await app.signIn()
   await app.page.clock.install()
-  await app.open(messageBoard)
+  await app.open(messageBoardPage)
   await tap(app, '写留言')
   await fillMessage(app, '雪后看画')
   await sendMessage(app)
@@ -128,7 +138,8 @@ test('asks before resending a message that may be waiting for moderation', async
   await dialog(app).getByText('稍后查看').tap()
   await expect(app.screen().locator('.field input')).toHaveValue('底足很干净')
 
-  // once moderation shows the first message, the app finds it on the board. It then neither asks nor sends it again
+  // without moderation, the first message appears on the board. When the user sends the message again, the app must
+  // find it there, and neither ask nor send a second message
   await sandbox.control('setModeration', { on: false })
   await sendMessage(app)
   await expect(messageWith(app, '底足很干净')).toBeVisible()
@@ -157,7 +168,7 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   })
   app.allowErrors(/^Failed to load resource/)
   await app.signIn()
-  await app.open(communityPage('cyjlSpecial'))
+  await app.open(toCommunityPath('cyjlSpecial'))
   await app.screen().locator('.post').first().tap()
   await expect(app.screen().locator('.comment')).toContainText('<script>')
   await tap(app, 'here')
@@ -168,12 +179,12 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   await fillMessage(app, '请勿发布代码')
   const keyboardHeight = 300
   await app.showKeyboard(keyboardHeight)
-  const distanceFromBottom = () =>
+  const measureDistanceFromBottom = () =>
     app
       .screen()
       .locator('.field')
       .evaluate((field) => innerHeight - field.getBoundingClientRect().bottom)
-  await expect.poll(distanceFromBottom).toBeGreaterThan(keyboardHeight)
+  await expect.poll(measureDistanceFromBottom).toBeGreaterThan(keyboardHeight)
   await sendMessage(app)
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
   const reply = (await takeRequests(sandbox, 'collection/comment')).at(-1)!
@@ -185,26 +196,27 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
 
 test('publishes posts with photos', async ({ app, sandbox }) => {
   await app.signIn(LIN)
-  await app.open(communityPage('cyjlSpecial'))
+  await app.open(toCommunityPath('cyjlSpecial'))
   await tap(app, '发帖')
-  const title = app.screen().locator('textarea').first()
+  const titleField = app.screen().locator('textarea').first()
   const addPhoto = async (file: string) => {
     const chooser = await app.openFileChooser(() => app.screen().locator('.add').tap())
     await chooser.setFiles(file)
   }
-  await title.fill('一件霁蓝釉的来历')
+  await titleField.fill('一件霁蓝釉的来历')
   await addPhoto('docs/product.jpg')
   await app.page.goBack()
   await tap(app, '发帖')
-  await expect(title).toHaveValue('一件霁蓝釉的来历')
+  await expect(titleField).toHaveValue('一件霁蓝釉的来历')
   await tap(app, '提交')
-  await expectPath(app, communityPage('cyjlSpecial'))
+  await expectPath(app, toCommunityPath('cyjlSpecial'))
   await expect(app.screen().locator('.post').first()).toContainText('一件霁蓝釉的来历')
   await expect(app.screen().locator('.post').first().locator('.picture')).toBeVisible()
 
-  // the same text with another photo is a new post, and a rejected post must not appear as published
+  // a post with the same text but another photo is a new post. If the server rejects it, the app must not mistake the
+  // first post for it
   await tap(app, '发帖')
-  await title.fill('一件霁蓝釉的来历')
+  await titleField.fill('一件霁蓝釉的来历')
   await addPhoto('docs/order.jpg')
   await sandbox.control('injectFault', {
     endpoint: 'collection/guestbook',
@@ -213,9 +225,9 @@ test('publishes posts with photos', async ({ app, sandbox }) => {
   })
   await tap(app, '提交')
   await expect(toast(app)).toContainText('图片未通过审核')
-  await expect(title).toHaveValue('一件霁蓝釉的来历')
+  await expect(titleField).toHaveValue('一件霁蓝釉的来历')
   await tap(app, '提交')
-  await expectPath(app, communityPage('cyjlSpecial'))
+  await expectPath(app, toCommunityPath('cyjlSpecial'))
   await expect(app.screen().locator('.post', { hasText: '一件霁蓝釉的来历' })).toHaveCount(2)
 })
 
@@ -233,31 +245,33 @@ test('loads more comments when the user scrolls down a long discussion', async (
 })
 
 test('shows an error page for a deleted lecture', async ({ app }) => {
-  const data = { collectionLecture: null, picUrls: [], replay: [] }
-  await app.page.route('**/lectureDetail?**', (route) => route.fulfill({ json: { errno: 0, data } }))
-  await app.open(communityPage('cyjlLectureDetail', '?id=603'))
+  const deletedLecture = { collectionLecture: null, picUrls: [], replay: [] }
+  await app.page.route('**/lectureDetail?**', (route) =>
+    route.fulfill({ json: { errno: 0, data: deletedLecture } }),
+  )
+  await app.open(toCommunityPath('cyjlLectureDetail', '?id=603'))
   await expect(app.screen()).toContainText('未找到相关信息')
 })
 
 test('plays one video or recording at a time, and stops it when the user leaves', async ({ app }) => {
-  await app.open(communityPage('cyjlLectureDetail', '?id=603'))
-  const video = videoIn(app)
-  const recording = app.screen().locator('.sound')
+  await app.open(toCommunityPath('cyjlLectureDetail', '?id=603'))
+  const video = findVideoPlayer(app)
+  const recordingPlayer = app.screen().locator('.sound')
   const playRecording = async () => {
-    await recording.locator('.button').tap()
-    await expect(recording.locator('.playing')).toBeVisible()
-    await expect(recording).toContainText('/ 00:12')
+    await recordingPlayer.locator('.button').tap()
+    await expect(recordingPlayer.locator('.playing')).toBeVisible()
+    await expect(recordingPlayer).toContainText('/ 00:12')
   }
 
   await video.play()
   await playRecording()
   await expect.poll(video.isPlaying).toBe(false)
   await video.play()
-  await expect(recording.locator('.playing')).toHaveCount(0)
+  await expect(recordingPlayer.locator('.playing')).toHaveCount(0)
   await playRecording()
   await app.screen().locator('.contact').tap()
   await expectPath(app, '/myService/pages/myService/myService')
   await app.page.goBack()
-  await expect(recording.locator('.button')).toBeVisible()
-  await expect(recording.locator('.playing')).toHaveCount(0)
+  await expect(recordingPlayer.locator('.button')).toBeVisible()
+  await expect(recordingPlayer.locator('.playing')).toHaveCount(0)
 })

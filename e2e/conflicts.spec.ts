@@ -3,24 +3,24 @@ import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { enterSmsCode, expectPath, fill, findCardAuctionId, requestAs, tap, toast } from './steps'
 
 /**
- * The data changes on the server after the page has loaded, for example because another user is faster. The server
- * then rejects what the user taps, and the page must show the reason instead of a success.
+ * A change of the data on the server after the page has loaded, for example because another user is faster. The server
+ * then rejects the user's request, and the page must show the reason instead of a success message.
  */
 interface Conflict {
   path: string
-  /** Goes from the open page to the button. */
-  prepare?: (app: App) => Promise<unknown>
-  /** Makes the change that the page does not know about. */
+  /** Does everything between opening the page and tapping the button, such as filling in the form. */
+  goToButton?: (app: App) => Promise<unknown>
+  /** Changes the data on the server without the knowledge of the page. */
   changeOnServer?: (sandbox: Sandbox) => Promise<unknown>
-  /** The server rejects the request that this button sends. */
+  /** Tapping this button sends the request that the server rejects. */
   button: (app: App) => Locator
   /** The error message that the page must show, or a function that checks the page. */
-  expected: string | ((app: App) => Promise<unknown>)
+  expectedResult: string | ((app: App) => Promise<unknown>)
   /** Text that would be shown by mistake, such as a success message. */
   unexpectedText: string
 }
 
-const digitalPages = '/zefDANFT/pages'
+const digitalFolder = '/zefDANFT/pages'
 const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
 const firstCard = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
@@ -33,22 +33,22 @@ async function buyOfferedCollectible(sandbox: Sandbox) {
 const conflicts: Record<string, Conflict> = {
   'reports that a collectible is already sold when the owner withdraws it from sale': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
-    prepare: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     changeOnServer: buyOfferedCollectible,
     button: buttonWithText('确定下架'),
-    expected: '该作品已售出',
+    expectedResult: '该作品已售出',
     unexpectedText: '下架成功',
   },
   'reports that a collectible is already sold when the owner withdraws it on its details page': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
-    async prepare(app) {
+    async goToButton(app) {
       await app.screen().locator('.line').first().tap()
-      await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
+      await expectPath(app, `${digitalFolder}/leakDetail/leakDetail`)
       await tap(app, '下架')
     },
     changeOnServer: buyOfferedCollectible,
     button: buttonWithText('确定下架'),
-    expected: '该作品已售出',
+    expectedResult: '该作品已售出',
     unexpectedText: '确认下架此作品',
   },
   'shows that other users have claimed the last coupons': {
@@ -58,12 +58,12 @@ const conflicts: Record<string, Conflict> = {
       await requestAs(sandbox, SONG, 'coupon/receiveAll', {})
     },
     button: buttonWithText('立即领取'),
-    expected: '优惠券已领完',
+    expectedResult: '优惠券已领完',
     unexpectedText: '领取成功',
   },
   'does not publish a second review of the same product': {
     path: '/culCreation/pages/allOrder/allOrder?tab=4',
-    async prepare(app) {
+    async goToButton(app) {
       await firstCard(app, '祭红釉').getByText('立即评价').tap()
       await app.screen().locator('textarea').fill('釉色沉静')
     },
@@ -85,12 +85,12 @@ const conflicts: Record<string, Conflict> = {
       })
     },
     button: buttonWithText('发表'),
-    expected: '该商品已评价',
+    expectedResult: '该商品已评价',
     unexpectedText: '评论成功',
   },
   'shows why the payment of an order was rejected': {
     path: '/culCreation/pages/allOrder/allOrder?tab=1',
-    async prepare(app) {
+    async goToButton(app) {
       await firstCard(app, '熊猫手办').getByText('立即付款').tap()
       await expectPath(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
     },
@@ -102,63 +102,64 @@ const conflicts: Record<string, Conflict> = {
         times: 9,
       }),
     button: buttonWithText('提交订单'),
-    expected: '今日支付次数已满',
+    expectedResult: '今日支付次数已满',
     unexpectedText: '付款成功',
   },
   'does not report that pickup is unavailable if the server is busy': {
     path: '/culCreation/pages/allOrder/allOrder?tab=2',
-    async prepare(app) {
+    async goToButton(app) {
       await firstCard(app, '祭红釉碗').getByText('取货方式').tap()
       await tap(app, '现场自提')
     },
     changeOnServer: (sandbox) =>
       sandbox.control('injectFault', { endpoint: 'order/takeMethod', errno: 502, errmsg: '系统繁忙' }),
     button: buttonWithText('确定'),
-    expected: '系统繁忙',
+    expectedResult: '系统繁忙',
     unexpectedText: '商品不支持自提',
   },
   'does not ask sellers for a deposit to bid on their own card': {
-    path: `${digitalPages}/collectorResale/collectorResale`,
-    async prepare(app) {
+    path: `${digitalFolder}/collectorResale/collectorResale`,
+    async goToButton(app) {
       await app.screen().locator('.bar .choice').first().tap()
       await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
     },
     button: (app) => firstCard(app, '￥96').getByText('立即出价'),
-    expected: '不能参拍自己的拍卖',
+    expectedResult: '不能参拍自己的拍卖',
     unexpectedText: '支付保证金',
   },
   'opens the sign-in page if the session expires while giving a collectible away': {
     path: '/seriesNft/pages/transWorks/transWorks?id=10003',
-    prepare: (app) => app.screen().locator('.input input').fill(SONG),
+    goToButton: (app) => app.screen().locator('.input input').fill(SONG),
     changeOnServer: (sandbox) => sandbox.control('expireSessions', { mobile: LIN }),
     button: buttonWithText('查找用户'),
-    expected: (app) => expectPath(app, '/pages/auth/login/login'),
+    expectedResult: (app) => expectPath(app, '/pages/auth/login/login'),
     unexpectedText: '系统内部错误',
   },
   'shows an identity check as failed if the name differs from the verified one': {
     path: '/verifyId/pages/verifyId/verifyId',
-    async prepare(app) {
+    async goToButton(app) {
       await fill(app, '请输入真实姓名', '林听松')
       await fill(app, '请输入证件号', '990101')
     },
     button: buttonWithText('确定'),
-    expected: (app) => expect(app.screen()).toContainText('实名认证 失败'),
+    expectedResult: (app) => expect(app.screen()).toContainText('实名认证 失败'),
     unexpectedText: '实名认证 成功',
   },
 }
 
-for (const [title, { path, prepare, changeOnServer, button, expected, unexpectedText }] of Object.entries(
-  conflicts,
-)) {
+for (const [
+  title,
+  { path, goToButton, changeOnServer, button, expectedResult, unexpectedText },
+] of Object.entries(conflicts)) {
   test(title, async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(path)
-    await prepare?.(app)
+    await goToButton?.(app)
     await expect(button(app)).toBeVisible()
     await changeOnServer?.(sandbox)
     await button(app).tap()
-    if (typeof expected === 'string') await expect(toast(app)).toContainText(expected)
-    else await expected(app)
+    if (typeof expectedResult === 'string') await expect(toast(app)).toContainText(expectedResult)
+    else await expectedResult(app)
     await expect(app.page.getByText(unexpectedText)).toBeHidden()
   })
 }
@@ -170,12 +171,12 @@ test('shows the new price to a bidder who was outbid while the bid sheet was ope
   const id = await findCardAuctionId(sandbox, 60)
   await sandbox.control('placeCardBid', { id, mobile: LIN })
   await app.signIn()
-  await app.open(`${digitalPages}/selfPartakeResale/selfPartakeResale?type=1`)
+  await app.open(`${digitalFolder}/selfPartakeResale/selfPartakeResale?type=1`)
   await firstCard(app, '￥60').getByText('立即出价').tap()
   const confirmButton = app.screen().locator('.sheet .confirm')
   await confirmButton.tap()
   await expect(toast(app)).toContainText('您已是出价最高者')
-  // another user bids before the page has polled the price again
+  // delay the page's next price update, so that another user can bid before it
   await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', delay: 1500 })
   await app.page.waitForRequest(/cardAuction\/detail/)
   await sandbox.control('placeCardBid', { id, mobile: SONG })
@@ -191,9 +192,9 @@ test('does not show a rejected SMS request as sent, even after reopening the pag
   app,
   sandbox,
 }) => {
-  const verificationPage = `${digitalPages}/PrizeVerification/PrizeVerification`
+  const verificationPage = `${digitalFolder}/PrizeVerification/PrizeVerification`
   await app.signIn()
-  await app.open(`${digitalPages}/cashPrize/cashPrize?goodsId=23859`)
+  await app.open(`${digitalFolder}/cashPrize/cashPrize?goodsId=23859`)
   await sandbox.control('injectFault', { endpoint: 'auth/regCaptcha', errno: 700, errmsg: '今日次数已满' })
   await tap(app, '确定兑奖')
   await expectPath(app, verificationPage)

@@ -3,7 +3,7 @@ import { phoneDevice, signInBeforeStart } from './browser'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { exampleUrl, pagePaths } from './pageUrls'
 import { expectPath, requestAs } from './steps'
-import { previousSteps, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
+import { previousPageByPath, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
 
 /** Timeout for one tap and the page that it opens; generous for busy machines. */
 const STEP_TIMEOUT = 10_000
@@ -11,16 +11,16 @@ const STEP_TIMEOUT = 10_000
 /** Selects the elements with which users can leave a page: its back button, or the tab bar of a mall. */
 const EXIT_SELECTOR = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
 
-/** Names of the query parameters that select a record or a part of a page. Deep links contain no others. */
+/** Names of the query parameters that deep links may contain, because they select a record or a part of a page. */
 const DEEP_LINK_PARAMETERS =
   /^(id|\w+[iI]d|tab|type|option|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
 
 /** Removes all query parameters that a deep link would not contain. */
 function toDeepLink(appUrl: string) {
   const [path, query = ''] = appUrl.split('?')
-  // this page shows the external website given in its query
+  // this page needs its complete query, which contains the address of an external website
   if (path === '/pages/webView/webView') return appUrl
-  // in coupon lists, `status` selects the kind of coupons
+  // keep `status` in links to coupon lists, where it selects the kind of coupons
   const isKept = (name: string) =>
     DEEP_LINK_PARAMETERS.test(name) || (name === 'status' && /coupon/i.test(path))
   const parameters = query.split('&').filter((pair) => isKept(pair.split('=')[0]))
@@ -40,9 +40,9 @@ async function readVisibleLines(page: Page): Promise<string[] | undefined> {
     if (!(window as unknown as { isIdle(): boolean }).isIdle()) return undefined
     const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=file]), textarea')]
     const inputValues = fields.filter((field) => field.offsetParent).map(({ value }) => value)
-    const chat = document.querySelector<HTMLElement>('.talk')?.innerText ?? ''
+    const chatText = document.querySelector<HTMLElement>('.talk')?.innerText ?? ''
     const viewCount = document.querySelector('.eye')?.nextSibling?.textContent ?? ''
-    return [document.body.innerText.replace(chat, '').replace(viewCount, ''), ...inputValues].join('\n')
+    return [document.body.innerText.replace(chatText, '').replace(viewCount, ''), ...inputValues].join('\n')
   })
   return text
     ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|（本机演示）|\(\d+S\)/g, '')
@@ -64,13 +64,13 @@ function trackRequests() {
     })
     send.call(this, body)
   }
-  // wait 100 ms, because a reply can trigger the next request
+  // the page is idle only 100 ms after the last reply, because a reply can trigger another request
   Object.assign(window, { isIdle: () => !pendingCount && performance.now() - lastReplyAt > 100 })
 }
 
 type Orders = { data: { id: number; refundId?: number }[] }
 
-/** Adds a query with demo data to a path that has none. */
+/** Adds a query with demo data, unless the path already has a query. */
 async function withExampleQuery(sandbox: Sandbox, path: string) {
   if (path.includes('?')) return path
   const fetchOrders = (tab: number) =>
@@ -86,24 +86,25 @@ async function followSteps(app: App, sandbox: Sandbox, steps: NavigationStep | N
       await step(app, sandbox)
       continue
     }
-    const target = /^(\.|uni-)/.test(step)
+    const stepElement = /^(\.|uni-)/.test(step)
       ? app.page.locator(step)
       : app.page.getByText(step, { exact: true })
-    // a slide of a carousel may not be visible yet, so it is clicked without waiting until the carousel shows it
-    if (step.startsWith('uni-swiper-item')) await target.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT })
-    else await target.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT })
+    // the carousel may not show this slide yet. A tap would wait for the slide to appear, so dispatch a click instead
+    if (step.startsWith('uni-swiper-item'))
+      await stepElement.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT })
+    else await stepElement.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT })
   }
 }
 
 /** Returns the lines that only one of two screens shows, or an empty list if both show the same. */
 function diffLines(expectedLines?: string[], actualLines?: string[]) {
   if (!expectedLines || !actualLines) return ['requests are still pending']
-  const lines = [
+  const differentLines = [
     ...expectedLines.filter((line) => !actualLines.includes(line)).map((line) => `- ${line}`),
     ...actualLines.filter((line) => !expectedLines.includes(line)).map((line) => `+ ${line}`),
   ]
-  return lines.length || expectedLines.join() === actualLines.join()
-    ? lines
+  return differentLines.length || expectedLines.join() === actualLines.join()
+    ? differentLines
     : ['the order of the lines differs']
 }
 
@@ -134,7 +135,10 @@ async function compareScreens(
   return differences.length ? [[`${appUrl} differs when opened directly:`, ...differences].join('\n  ')] : []
 }
 
-/** Prepares the app that navigates by taps, and returns a fresh phone that opens the same pages by URL. */
+/**
+ * Returns a second phone without stored data, which opens pages by URL. Prepares both phones, and signs them in unless
+ * `isGuest` is set.
+ */
 async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, isGuest = false) {
   const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
   const freshPhone = await context.newPage()
@@ -144,20 +148,21 @@ async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, is
   return freshPhone
 }
 
-/** Sets the phone's clock 26 hours ahead. Pages must use the server time, so this must not change what they show. */
+/** Sets the phone's clock 26 hours ahead. Pages must still look the same, because they must use the server's time. */
 function setClockAhead() {
   const offsetMs = 26 * 3600_000
   const { now } = Date
   Date.now = () => now() + offsetMs
   window.Date = new Proxy(Date, {
-    construct: (target, values) => Reflect.construct(target, values.length ? values : [Date.now()]) as Date,
+    construct: (target, dateArguments) =>
+      Reflect.construct(target, dateArguments.length ? dateArguments : [Date.now()]) as Date,
   })
 }
 
 test('navigation.ts lists every registered page', () => {
   const listedPaths = [
     ...Object.values(linksByPage).flatMap(Object.keys),
-    ...Object.keys(previousSteps),
+    ...Object.keys(previousPageByPath),
     ...Object.values(pagesWithoutLink).flat(),
   ]
   expect([...new Set(listedPaths)].sort()).toEqual([...pagePaths].sort())
@@ -224,7 +229,7 @@ for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
 test('redirects to the first step of a password reset when the second step is opened by URL', async ({
   app,
 }) => {
-  for (const [path, previousStep] of Object.entries(previousSteps)) {
+  for (const [path, previousStep] of Object.entries(previousPageByPath)) {
     await app.signIn()
     await app.open(path)
     await expectPath(app, previousStep)

@@ -10,11 +10,11 @@ import {
   toast,
 } from './steps'
 
-const accountPages = '/ucenter/pages/ucenter'
+const accountFolder = '/ucenter/pages/ucenter'
 
 /**
- * Running lots on which neither demo user has bid yet. In the first test, the deposit for one is deducted, the deposit
- * for another is refunded, and the third lot is still running at the end.
+ * Running lots on which neither demo user has bid yet. In the first test, the deposit for `DEDUCTED_LOT` is deducted,
+ * the deposit for `REFUNDED_LOT` is refunded, and `RUNNING_LOT` is still running at the end.
  */
 const DEDUCTED_LOT = 10045
 const REFUNDED_LOT = 10107
@@ -24,23 +24,25 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
 /** Sets the deposit of a lot, pays it as Song and places a bid. */
-async function payDepositAndBid(sandbox: Sandbox, goodsId: number, deposit: number, endsIn: number) {
-  await sandbox.control('updateLot', { id: goodsId, deposit, startsIn: -1, endsIn })
+async function payDepositAndBid(sandbox: Sandbox, lotId: number, deposit: number, endsIn: number) {
+  await sandbox.control('updateLot', { id: lotId, deposit, startsIn: -1, endsIn })
   const prepayEndpoint = 'auction/prepayDeposit'
   const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, prepayEndpoint, {
-    goodsId,
+    goodsId: lotId,
     payType: 'APP',
   })
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
-  await sandbox.control('placeBid', { id: goodsId, mobile: SONG })
+  await sandbox.control('placeBid', { id: lotId, mobile: SONG })
 }
 
 /** Opens a tab of the deposit list, and expects deposits of these amounts. */
 async function expectDeposits(app: App, tabName: string, amounts: number[]) {
   await app.screen().locator('.tab', { hasText: tabName }).tap()
-  const cards = app.screen().locator('.card .amount')
+  const depositAmounts = app.screen().locator('.card .amount')
   await expect
-    .poll(async () => (await cards.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, ''))))
+    .poll(async () =>
+      (await depositAmounts.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, ''))),
+    )
     .toEqual(amounts)
 }
 
@@ -50,13 +52,13 @@ test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }
   await payDepositAndBid(sandbox, RUNNING_LOT, 3000, 90 * HOUR)
   await sandbox.control('updateLot', { id: REFUNDED_LOT, deposit: 0 })
   await sandbox.control('placeBid', { id: REFUNDED_LOT, mobile: LIN })
-  // move the clock past the payment deadline of the lot that was won
+  // end the first two lots one after the other, and then exceed the payment deadline of the lot that Song has won
   for (const ms of [MINUTE, MINUTE, 49 * HOUR]) await sandbox.control('advanceClock', { ms })
 
   await app.signIn(SONG)
-  await app.open(`${accountPages}/myPurse/myPurse`)
+  await app.open(`${accountFolder}/myPurse/myPurse`)
   await tap(app, '保证金')
-  await expectPath(app, `${accountPages}/deposit/deposit`)
+  await expectPath(app, `${accountFolder}/deposit/deposit`)
   await expectDeposits(app, '全部', [3000, 200, 100.5])
   await expectDeposits(app, '已缴纳', [3000])
   await expectDeposits(app, '已退回', [200])
@@ -75,11 +77,11 @@ test('updates the list of joined lots when the user returns to it', async ({ app
   await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 0 })
   await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
   await app.signIn(SONG)
-  await app.open(`${accountPages}/joinAuction/joinAuction`)
-  const row = app.screen().locator('.row', { hasText: '清涟' })
-  const badge = row.locator('.badge img')
+  await app.open(`${accountFolder}/joinAuction/joinAuction`)
+  const lotRow = app.screen().locator('.row', { hasText: '清涟' })
+  const badge = lotRow.locator('.badge img')
   await expect(badge).toHaveAttribute('src', /leading/)
-  await row.tap()
+  await lotRow.tap()
   await expectPath(app, '/modernArt/pages/auction/auction')
   await expect(app.screen().locator('.sale .price')).toBeVisible()
   await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: LIN })
@@ -87,17 +89,17 @@ test('updates the list of joined lots when the user returns to it', async ({ app
   await expect(badge).toHaveAttribute('src', /outbid/)
   await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
   await sandbox.control('updateLot', { id: RUNNING_LOT, endsIn: -1 })
-  await row.tap()
+  await lotRow.tap()
   await expectPath(app, '/modernArt/pages/auction/auction')
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /won/)
-  await expect(row).toContainText('拍卖已结束')
+  await expect(lotRow).toContainText('拍卖已结束')
 })
 
 test('reports a deposit as paid when its confirmation was lost', async ({ app, sandbox }) => {
   await app.signIn(SONG)
 
-  // the payment app reports a cancellation although it has charged the deposit. The auction then ends
+  // the payment app charges the deposit, but reports a cancellation. The auction ends before this report
   const id = await findCardAuctionId(sandbox, 60)
   await app.open('/zefDANFT/pages/collectorResale/collectorResale')
   await app.screen().locator('.bar .choice').first().tap()

@@ -6,35 +6,36 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   page,
   sandbox,
 }) => {
-  const phone = page.frameLocator('#phone')
+  const phoneFrame = page.frameLocator('#phone')
   const expectUrl = (path: string) => expect(page).toHaveURL(`${sandbox.baseUrl}/#${path}`)
   await page.goto(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
-  await phone.getByText('优惠券').click()
+  await phoneFrame.getByText('优惠券').click()
   await expectUrl('/ucenter/pages/ucenter/couponList/couponList')
   await page.reload()
-  await expect(phone.locator('uni-page-head')).toContainText('优惠券')
+  await expect(phoneFrame.locator('uni-page-head')).toContainText('优惠券')
   await page.goBack()
   await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
-  await expect(phone.getByText('优惠券')).toBeVisible()
+  await expect(phoneFrame.getByText('优惠券')).toBeVisible()
   await expect(page).toHaveTitle('我的钱包')
 
-  // the app does not run in nested frames, because other websites could use them to trick users into tapping the app
-  await phone.locator('body').evaluate(async (body) => {
+  // the app must not run inside another frame, because other websites could show it in a frame and trick users into
+  // tapping it
+  await phoneFrame.locator('body').evaluate(async (body) => {
     const frame = document.createElement('iframe')
     Object.assign(frame, { id: 'phone', src: '/#/pages/cart/cart' })
     body.append(frame)
     await new Promise((resolve) => (frame.onload = resolve))
   })
-  const nestedFrame = phone.frameLocator('#phone')
+  const nestedFrame = phoneFrame.frameLocator('#phone')
   await expect(nestedFrame.locator('template')).toBeAttached()
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
 
-  // a link to the app inside a text also opens in the column
+  // a web page opened from a text may be a page of the app itself. The app then opens it as a normal page
   await page.goto('about:blank')
   const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
   await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
-  await expect(phone.getByText('优惠券')).toBeVisible()
+  await expect(phoneFrame.getByText('优惠券')).toBeVisible()
 })
 
 test('signs in with the complete input when Enter is pressed right after typing', async ({
@@ -49,7 +50,7 @@ test('signs in with the complete input when Enter is pressed right after typing'
   await page.keyboard.type('Velmora2026')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(`${sandbox.baseUrl}/#/pages/first/first`)
-  // pages that draw their own title bar set the window title as well
+  // pages that draw their own title bar must set the window title as well
   await page.goto(`${sandbox.baseUrl}/#/seriesNft/pages/saleWorks/saleWorks`)
   await expect(page).toHaveTitle('数字艺术品寄售')
 })
@@ -57,7 +58,7 @@ test('signs in with the complete input when Enter is pressed right after typing'
 test('does not keep the title of the previous page in the browser tab', async ({ page, sandbox }) => {
   await page.goto(`${sandbox.baseUrl}/#/blockChain/pages/blockChainHyxw/blockChainHyxw`)
   await expect(page).toHaveTitle('行业新闻')
-  // the article sets its title once it is loaded, so it must not load here
+  // keep the article from loading, because a loaded article sets its own title
   await page.route('**/article/detail*', () => {})
   await page.frameLocator('#phone').locator('.row').first().click()
   await expect(page).toHaveURL(/article/)
@@ -70,40 +71,41 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
   await app.signIn()
   await page.setViewportSize({ width: 1440, height: 620 })
   await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)
-  const phone = page.frameLocator('#phone')
-  const scrollPosition = (selector: string) =>
-    phone.locator(selector).evaluate(async (element) => {
+  const phoneFrame = page.frameLocator('#phone')
+  const readScrollPosition = (selector: string) =>
+    phoneFrame.locator(selector).evaluate(async (element) => {
       // wait until the page has finished scrolling
       await new Promise((resolve) => setTimeout(resolve, 300))
       return element.scrollTop
     })
   const reasonList = '.sheet:visible .body .uni-scroll-view .uni-scroll-view'
 
-  await phone.getByText('取消订单').first().click()
-  await phone.getByText('暂时不想要了').hover()
+  await phoneFrame.getByText('取消订单').first().click()
+  await phoneFrame.getByText('暂时不想要了').hover()
   const isAtEnd = () =>
-    phone
+    phoneFrame
       .locator(reasonList)
       .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
-  // the sheet takes a moment to open, and on a busy machine the browser may lose the first wheel turns
+  // the sheet takes a moment to open, and only the first event of a series of wheel events can be cancelled
   await page.waitForTimeout(1000)
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
+    await page.waitForTimeout(1000)
     expect(await isAtEnd()).toBe(true)
   }).toPass()
   await page.mouse.wheel(0, 2000)
-  expect(await scrollPosition('html')).toBe(0)
-  await phone.locator('.sheet:visible .close').click()
+  expect(await readScrollPosition('html')).toBe(0)
+  await phoneFrame.locator('.sheet:visible .close').click()
 
-  await phone.getByText('立即付款').first().click()
-  await phone.getByText('提交订单').click()
-  const paymentPage = phone.frameLocator('iframe[title=cashier]')
+  await phoneFrame.getByText('立即付款').first().click()
+  await phoneFrame.getByText('提交订单').click()
+  const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
   await paymentPage.getByText('确认支付').hover()
   await page.mouse.wheel(0, 2000)
-  expect(await scrollPosition('html')).toBe(0)
+  expect(await readScrollPosition('html')).toBe(0)
   await paymentPage.getByText('取消').click()
   await page.goBack()
-  await phone.getByText('立即付款').first().hover()
+  await phoneFrame.getByText('立即付款').first().hover()
   await page.mouse.wheel(0, 2000)
-  await expect.poll(() => scrollPosition('html')).toBeGreaterThan(0)
+  await expect.poll(() => readScrollPosition('html')).toBeGreaterThan(0)
 })

@@ -52,8 +52,12 @@ test(
     // `digitalSource` is the text of the signature, and `password` protects it
     const [order] = await fetchDigitalOrders(sandbox)
     expect(order).toMatchObject({ receivedAmounts: [8415], lines: [{ goodsId: 9001 }] })
-    const collection = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
-    expect(collection).toContainEqual(
+    const ownedCollectibles = await requestAs<object[]>(
+      sandbox,
+      LIN,
+      'goods/getMyCollection?page=1&limit=100',
+    )
+    expect(ownedCollectibles).toContainEqual(
       expect.objectContaining({ goodsId: 9001, digitalSource: '听松 & 客', password: 'a#1%' }),
     )
 
@@ -65,7 +69,7 @@ test(
 )
 
 test('offers to pay an unpaid digital order instead of creating a second one', async ({ app, sandbox }) => {
-  // the server is five minutes ahead of the phone, but the payment deadline must still be correct
+  // set the server's clock five minutes ahead of the phone. The payment deadline must still be correct
   await sandbox.control('advanceClock', { ms: 5 * 60_000 })
   await app.signIn()
   await app.open(digitalHome)
@@ -75,7 +79,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   await paymentPage(app).getByText('取消').tap()
   await expect(card(app, '寒林雪霁图')).toContainText(/￥13.*截止：(29分|30分00秒)/)
 
-  // the page shows the full price, because the unpaid order still holds the coupon
+  // the page now shows the full price, because the unpaid order still uses the coupon
   await app.page.goBack()
   await expectPath(app, orderPage)
   await expect(app.screen()).toContainText('实付:￥33')
@@ -86,7 +90,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   await expectPath(app, '/culCreation/pages/allOrder/allOrder')
   expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
 
-  // if the buyer creates a new order instead, the old one is cancelled and its coupon returned
+  // the buyer creates a new order instead. This must cancel the old order and return its coupon
   await app.page.goBack()
   await tap(app, '立即支付')
   await dialog(app).getByText('重新下单', { exact: true }).tap()
@@ -117,8 +121,10 @@ test('saves the newly typed signature text when the buyer replaces an unpaid ord
   await dialog(app).getByText('重新下单', { exact: true }).tap()
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
-  const collectibles = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
-  expect(collectibles).toContainEqual(expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }))
+  const ownedCollectibles = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  expect(ownedCollectibles).toContainEqual(
+    expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }),
+  )
 })
 
 test('creates only one digital order when the reply is late', async ({ app, sandbox }) => {

@@ -16,7 +16,7 @@ export interface Sandbox {
   baseUrl: string
   /** The phone to emulate, such as `os=Android`; undefined for the browser build. */
   phone?: string
-  /** Calls a test control of the sandbox: POST /sandbox/<name>. */
+  /** Calls a function that the sandbox provides for tests: POST /sandbox/<name>. */
   control<Result = unknown>(name: string, input?: Record<string, unknown>): Promise<Result>
 }
 
@@ -25,8 +25,8 @@ export interface App {
   /** Loads the app at a path, like following a link. */
   open(path: string): Promise<void>
   /**
-   * Navigates inside the running app and waits for the network to be idle. Much faster than `open`, which it falls
-   * back to if the app is not loaded yet.
+   * Navigates inside the running app, which is much faster than `open`, and waits for the network to be idle. If the
+   * app is not loaded yet, `goTo` loads it with `open`.
    */
   goTo(path: string): Promise<void>
   signIn(mobile?: string): Promise<void>
@@ -51,7 +51,7 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
     if (message.type() === 'error' && !isMissingStyle) errors.push(message.text())
   })
   const open = async (path: string) => {
-    // if only the hash changed, the app would reload at an unpredictable moment
+    // open a blank page first. If only the hash of the URL changed, the app would reload at an unpredictable moment
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${sandbox.baseUrl}/#${path}`)
     await page.waitForLoadState('load')
@@ -106,7 +106,7 @@ function trackNetworkIdle(page: Page) {
   page.on('requestfailed', onRequestEnd)
   return async () => {
     idleSince = Date.now()
-    // a playing video keeps its request open, so the function returns after 10 seconds in any case
+    // wait no longer than 10 seconds, because the request of a playing video stays open
     const deadline = idleSince + 10_000
     while ((inFlight.size || Date.now() - idleSince < 500) && Date.now() < deadline)
       await page.waitForTimeout(50)
@@ -116,17 +116,17 @@ function trackNetworkIdle(page: Page) {
 /** Does what uni-app's `navigateTo` does, which is not reachable from a test script. */
 async function navigate({ url, pageId }: { url: string; pageId: number }) {
   type Router = { push(to: object): Promise<unknown> }
-  type Root = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
-  const { $router } = document.querySelector<Root>('#app')!.__vue_app__.config.globalProperties
+  type AppRoot = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
+  const { $router } = document.querySelector<AppRoot>('#app')!.__vue_app__.config.globalProperties
   const [path, search] = url.split('?')
   const query = Object.fromEntries(new URLSearchParams(search))
   const state = { __id__: pageId, __type__: 'navigateTo' }
-  const failure = await $router.push({ path, query, force: true, state })
-  if (failure) throw failure
+  const navigationFailure = await $router.push({ path, query, force: true, state })
+  if (navigationFailure) throw navigationFailure
 }
 
 /** Runs a fixture with an `App`, and fails the test if there were console errors. */
-export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
+export async function runWithApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
   const { app, expectNoErrors } = createApp(page, sandbox)
   await use(app)
   expectNoErrors()
@@ -136,7 +136,7 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
 export const test = baseTest.extend<
   {
     app: App
-    /** Several apps for `visitInParallel`. */
+    /** Several apps, which `visitInParallel` controls at the same time. */
     phones: App[]
     sandbox: Sandbox
   },
@@ -177,7 +177,7 @@ export const test = baseTest.extend<
     await control('reset')
     await use({ baseUrl: server.baseUrl, phone, control })
   },
-  app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
+  app: ({ page, sandbox }, use) => runWithApp(page, sandbox, use),
   phones: async ({ browser, sandbox }, use) => {
     // each app gets its own context, because a context opens at most six connections to a host and videos occupy some
     const contexts = await Promise.all(

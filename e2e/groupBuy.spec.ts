@@ -25,7 +25,7 @@ const groupBuyStatus = (app: App) => app.screen().locator('.strip')
 
 const fetchPoints = async (sandbox: Sandbox) =>
   (await requestAs<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
-/** Returns the applications sent to the server, and clears the request log. */
+/** Returns the group-buy applications sent to the server, and clears the request log. */
 const takeApplications = async (sandbox: Sandbox) =>
   (await takeRequests(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
 
@@ -69,8 +69,7 @@ test(
     await expect(app.screen()).toContainText('中签结果未公布')
     await expect(app.screen()).not.toContainText('中签数量')
 
-    // users have applied for 62 shares, but only 31 exist. Each application gets half of its shares, rounded down
-    // the
+    // users have applied for 62 shares, but only 31 exist. Each application gets half of its shares, rounded down. The
     // remaining share goes to the earliest application
     await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, shares: 31, endsIn: 0 })
     await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 7 * POINTS_PER_SHARE)
@@ -99,18 +98,18 @@ test('refunds all points if a group-buy application wins no shares', async ({ ap
 
 test('does not repeat a group-buy application whose reply was lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
-  const earlierApplications = 10
-  for (let index = 0; index < earlierApplications; index++)
+  const earlierApplicationCount = 10
+  for (let index = 0; index < earlierApplicationCount; index++)
     await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 1 })
-  // sorts the history from oldest to newest, which puts the new application on page 2
+  // sort the applications from oldest to newest, which puts the new application on page 2. The app must find it there
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())
-    const start = (Number(url.searchParams.get('page')) - 1) * 10
+    const startIndex = (Number(url.searchParams.get('page')) - 1) * 10
     url.search = 'page=1&size=100'
     const response = await route.fetch({ url: url.href })
     const { data, ...reply } = (await response.json()) as { data: { list: object[] } }
-    const list = data.list.reverse().slice(start, start + 10)
-    await route.fulfill({ response, json: { ...reply, data: { list, totalPages: 2 } } })
+    const applications = data.list.reverse().slice(startIndex, startIndex + 10)
+    await route.fulfill({ response, json: { ...reply, data: { list: applications, totalPages: 2 } } })
   })
   await app.signIn(SONG)
   await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
@@ -127,7 +126,7 @@ test('does not repeat a group-buy application whose reply was lost', async ({ ap
   await confirmButton(app).tap()
   await expectPath(app, successPage)
   expect(await takeApplications(sandbox)).toHaveLength(1)
-  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - (earlierApplications + 2) * POINTS_PER_SHARE)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - (earlierApplicationCount + 2) * POINTS_PER_SHARE)
 })
 
 test('does not send a second group-buy application while the first one is pending', async ({
@@ -148,7 +147,8 @@ test('does not send a second group-buy application while the first one is pendin
   })
   await confirmButton(app).tap()
   await expect(toast(app)).toContainText('暂未收到答复')
-  // applying again on a reopened page sends no second application, but reports the pending one
+  // the user opens the page again and applies again. The app must not send a second application, but show that the
+  // pending application has succeeded
   await app.page.goBack()
   await expectPath(app, detailsPage)
   await joinButton(app).tap()
@@ -162,18 +162,18 @@ test('does not send a second group-buy application while the first one is pendin
   expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 2 * POINTS_PER_SHARE)
 })
 
-test('reports a group-buy application that was sent before the app was restarted', async ({
+test('shows that a group-buy application sent before an app restart has succeeded', async ({
   app,
   sandbox,
 }) => {
   await openApplication(app)
   await shareCountField(app).fill('3')
-  let isSent = false
+  let isApplicationSent = false
   await app.page.route('**/order/coPurchasing*', async (route) => {
     const isApplication = route.request().method() === 'POST'
-    if (!isApplication && !isSent) return route.continue()
-    // no reply arrives from now on
-    isSent = true
+    if (!isApplication && !isApplicationSent) return route.continue()
+    // after the application has been sent, the app receives no more replies
+    isApplicationSent = true
     if (isApplication) await route.fetch()
   })
   await confirmButton(app).tap()
@@ -231,7 +231,7 @@ test('allows a retry if a group-buy application did not reach the server', async
   await tap(app, '全部申购')
   await app.page.route('**/order/coPurchasing', (route) => route.abort(), { times: 1 })
   await confirmButton(app).tap()
-  // the app waits this long because the request could still arrive
+  // the app shows the error only when the request can no longer arrive, which takes up to 45 seconds
   await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
   // the user spends the points on another device
   await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 30 })
@@ -253,7 +253,7 @@ test('updates all open pages if a group buy starts or ends while the phone is su
   await expect(joinButton(app)).toHaveText('合买未开始')
 
   const suspendPhone = async (ms: number) => {
-    // a reply between the two clock changes would give the page a wrong server time
+    // wait until no request is pending. A reply between the two clock changes would give the page a wrong server time
     await app.page.waitForLoadState('networkidle')
     await sandbox.control('advanceClock', { ms })
     await app.page.clock.fastForward(ms)

@@ -19,7 +19,7 @@ async function takeScreenshot(app: App, name: string) {
 }
 
 /** Restarts the app at a path, because uni-app reuses an open page if only its query changes. */
-async function openInNewVisit(app: App, path: string) {
+async function restartAppAt(app: App, path: string) {
   await app.page.goto('about:blank')
   await app.open(path)
 }
@@ -66,14 +66,14 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await firstCard(app, PAINTING_NAME).tap()
   await expectPath(app, '/pages/goods/goods')
   await takeScreenshot(app, 'product')
-  const couponsBefore = await countCoupons(sandbox)
+  const initialCouponCount = await countCoupons(sandbox)
   await tap(app, '立即购买')
   await tap(app, '确定')
   await expectPath(app, '/pages/checkout/checkout')
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
   await expectPath(app, '/pages/checkout/checkout')
-  expect(await countCoupons(sandbox)).toBe(couponsBefore)
+  expect(await countCoupons(sandbox)).toBe(initialCouponCount)
   await takeScreenshot(app, 'checkout')
   const displayedPrice = (await app.screen().locator('.bar .price').textContent())!.replace(/[^\d.]/g, '')
   await submitOrder(app)
@@ -81,7 +81,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await takeScreenshot(app, 'cashier')
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
-  expect(await countCoupons(sandbox)).toBe(couponsBefore - 1)
+  expect(await countCoupons(sandbox)).toBe(initialCouponCount - 1)
 
   // choose delivery for the painting, and confirm its receipt
   await tap(app, '取货方式')
@@ -95,7 +95,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
     ({ goodsList }) => goodsList[0].goodsName === PAINTING_NAME,
   )!
   await sandbox.control('advanceOrder', { orderId: paintingOrderId })
-  await openInNewVisit(app, `${orderListPage}?tab=3`)
+  await restartAppAt(app, `${orderListPage}?tab=3`)
   await firstCard(app, PAINTING_NAME).getByText(PAINTING_NAME).tap()
   await expect(app.screen()).toContainText('商品运输中')
   await takeScreenshot(app, 'order')
@@ -105,7 +105,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
 
   // win a lot against another bidder, and pay for it
   await requestAs(sandbox, SONG, `auction/handsUp/${CENSER_LOT}/6120`, {})
-  await openInNewVisit(app, `/pages/auction/auction?id=${CENSER_LOT}`)
+  await restartAppAt(app, `/pages/auction/auction?id=${CENSER_LOT}`)
   await app.screen().locator('.main .button').tap()
   await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6,170')
   await app.page.waitForTimeout(600)
@@ -115,7 +115,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await takeScreenshot(app, 'auction')
   await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
   await expect.poll(async () => (await fetchOrders(sandbox))[0].actualPrice).toBe(6170)
-  await openInNewVisit(app, `${orderListPage}?tab=1`)
+  await restartAppAt(app, `${orderListPage}?tab=1`)
   await firstCard(app, '6,170').getByText('立即付款').tap()
   await expect(app.screen()).toContainText('您已中拍，请尽快付款')
   await takeScreenshot(app, 'won')
@@ -124,24 +124,24 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await expect(app.screen()).toContainText('付款成功')
 
   // cancel an unpaid order, which returns its coupon
-  await openInNewVisit(app, '/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+  await restartAppAt(app, '/culCreation/pages/goodsDetail/goodsDetail?id=10036')
   await tap(app, '立即购买')
   await app.screen().getByRole('button', { name: '+' }).tap()
   await tap(app, '确定')
   await expectPath(app, '/pages/checkout/checkout')
-  const couponsBeforeCancelling = await countCoupons(sandbox)
+  const couponCountBeforeCancelling = await countCoupons(sandbox)
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
   await submitOrder(app)
   await paymentPage(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
-  expect(await countCoupons(sandbox)).toBe(couponsBeforeCancelling - 1)
-  await openInNewVisit(app, `${orderListPage}?tab=1`)
+  expect(await countCoupons(sandbox)).toBe(couponCountBeforeCancelling - 1)
+  await restartAppAt(app, `${orderListPage}?tab=1`)
   await firstCard(app, '熊猫手办').getByText('取消订单').tap()
   await tap(app, '价格有点贵')
   await tap(app, '提交')
   await expect(toast(app).getByText('取消订单成功')).toBeVisible()
-  expect(await countCoupons(sandbox)).toBe(couponsBeforeCancelling)
-  await openInNewVisit(app, '/pages/center/center')
+  expect(await countCoupons(sandbox)).toBe(couponCountBeforeCancelling)
+  await restartAppAt(app, '/pages/center/center')
   await takeScreenshot(app, 'centre')
 })

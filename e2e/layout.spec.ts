@@ -34,8 +34,8 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       async ({ page, goTo, screen }, path) => {
         for (const size of screenSizes) {
           await page.setViewportSize(size)
-          // phone screens never change their size, so pages of the phone build don't react to it and must be opened
-          // again
+          // the phone build does not react to a new screen size, because phone screens never change their size. Its
+          // pages must therefore be opened again for each size
           if (sandbox.phone || size === screenSizes[0]) {
             await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
             await waitForNetworkIdle(page)

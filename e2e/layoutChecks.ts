@@ -11,15 +11,15 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     const MIN_CONTRAST = 4.5
 
     const problems = new Set<string>()
-    // in the phone build, each page has its own document
+    // in the phone build, each page has its own document, which contains no `uni-page` element
     const screen = [...document.querySelectorAll('uni-page')].pop() ?? document.body
 
     const describeElement = (element: Element) => {
-      const owner = element.closest('[class]') ?? element
+      const elementWithClass = element.closest('[class]') ?? element
       const text = (element.textContent || element.getAttribute('aria-label') || '').trim().slice(0, 16)
-      return `${owner.localName.replace('uni-', '')}.${owner.classList[0] ?? ''} "${text}"`
+      return `${elementWithClass.localName.replace('uni-', '')}.${elementWithClass.classList[0] ?? ''} "${text}"`
     }
-    const report = (element: Element, problem: string) =>
+    const reportProblem = (element: Element, problem: string) =>
       problems.add(`${describeElement(element)}: ${problem}`)
 
     const isVisible = (element: Element) =>
@@ -37,9 +37,9 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       const [red = 0, green = 0, blue = 0, alpha = 1] = (css.match(/[\d.]+/g) ?? []).map(Number)
       return [red, green, blue, alpha]
     }
-    const blend = (top: Color, background: Color) =>
-      top.map((channel, index) =>
-        index < 3 ? channel * top[3] + background[index] * (1 - top[3]) : 1,
+    const blend = (foreground: Color, background: Color) =>
+      foreground.map((channel, index) =>
+        index < 3 ? channel * foreground[3] + background[index] * (1 - foreground[3]) : 1,
       ) as Color
     const luminanceOf = (color: Color) => {
       const [red, green, blue] = color.map((channel) =>
@@ -86,9 +86,9 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         )
           continue
         const style = getComputedStyle(element)
-        const size = parseFloat(style.fontSize)
-        if (size < MIN_TEXT_SIZE - 0.05) report(element, `text of ${size.toFixed(1)} px`)
-        if (size >= 18) continue
+        const fontSize = parseFloat(style.fontSize)
+        if (fontSize < MIN_TEXT_SIZE - 0.05) reportProblem(element, `text of ${fontSize.toFixed(1)} px`)
+        if (fontSize >= 18) continue
         scrollIntoView(element)
         const box = boxOfText(node)
         const [x, y] = [box.left + box.width / 2, box.top + box.height / 2]
@@ -100,17 +100,21 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           luminanceOf(background),
         ].sort((a, b) => b - a)
         const contrast = (lighter + 0.05) / (darker + 0.05)
-        if (contrast < MIN_CONTRAST - 0.02) report(element, `contrast of ${contrast.toFixed(1)}`)
+        if (contrast < MIN_CONTRAST - 0.02) reportProblem(element, `contrast of ${contrast.toFixed(1)}`)
       }
     }
 
     /** Whether a text is outside the visible part of a container, because the container is scrolled or collapsed. */
     const isHiddenByContainer = (element: Element, { top, bottom }: DOMRect) => {
       const layer = fixedLayerOf(element)
-      for (let frame: Element | null = element; frame && frame !== layer; frame = frame.parentElement) {
-        const frameBox = frame.getBoundingClientRect()
-        const isOutside = bottom <= frameBox.top + 1 || top >= frameBox.bottom - 1
-        if (isOutside && getComputedStyle(frame).overflowY === 'hidden') return true
+      for (
+        let container: Element | null = element;
+        container && container !== layer;
+        container = container.parentElement
+      ) {
+        const containerBox = container.getBoundingClientRect()
+        const isOutside = bottom <= containerBox.top + 1 || top >= containerBox.bottom - 1
+        if (isOutside && getComputedStyle(container).overflowY === 'hidden') return true
       }
       return false
     }
@@ -126,46 +130,53 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       }
       for (const { element, text } of texts) {
         if (!/[￥¥]/.test(text)) continue
-        // the currency sign may have its own element, without the amount
-        let price = element
-        while (!/\d/.test(price.textContent ?? '') && price.parentElement) price = price.parentElement
+        // the currency sign may be in a separate element. The price is then the parent element that also contains the
+        // amount
+        let priceElement = element
+        while (!/\d/.test(priceElement.textContent ?? '') && priceElement.parentElement)
+          priceElement = priceElement.parentElement
         const range = document.createRange()
-        range.selectNodeContents(price)
+        range.selectNodeContents(priceElement)
         const box = range.getBoundingClientRect()
         for (
-          let ancestor: Element | null = price;
+          let ancestor: Element | null = priceElement;
           ancestor && ancestor !== screen;
           ancestor = ancestor.parentElement
         ) {
           const { overflowX, overflowY } = getComputedStyle(ancestor)
-          const frameBox = ancestor.getBoundingClientRect()
+          const ancestorBox = ancestor.getBoundingClientRect()
           if (
             /hidden|clip/.test(overflowX) &&
-            (box.right > frameBox.right + 1 || box.left < frameBox.left - 1)
+            (box.right > ancestorBox.right + 1 || box.left < ancestorBox.left - 1)
           )
-            report(price, 'price cut off')
+            reportProblem(priceElement, 'price cut off')
           if (/auto|scroll/.test(overflowX + overflowY)) break
           if (ancestor === screen.parentElement) break
         }
-        if (box.right > innerWidth + 1 && !price.closest('uni-scroll-view, uni-swiper'))
-          report(price, 'price beyond the screen')
-        const layer = fixedLayerOf(price)
-        for (const other of texts) {
-          if (price.contains(other.element) || fixedLayerOf(other.element) !== layer) continue
-          if (other.element.contains(price) && /[￥¥]/.test(other.text)) continue
-          const horizontalOverlap = Math.min(box.right, other.box.right) - Math.max(box.left, other.box.left)
-          const verticalOverlap = Math.min(box.bottom, other.box.bottom) - Math.max(box.top, other.box.top)
-          // characters are smaller than the box of their line, so boxes may overlap by up to half their height
-          const toleratedOverlap = Math.min(box.height, other.box.height) / 2
+        if (box.right > innerWidth + 1 && !priceElement.closest('uni-scroll-view, uni-swiper'))
+          reportProblem(priceElement, 'price beyond the screen')
+        const layer = fixedLayerOf(priceElement)
+        for (const otherText of texts) {
+          if (priceElement.contains(otherText.element) || fixedLayerOf(otherText.element) !== layer) continue
+          if (otherText.element.contains(priceElement) && /[￥¥]/.test(otherText.text)) continue
+          const horizontalOverlap =
+            Math.min(box.right, otherText.box.right) - Math.max(box.left, otherText.box.left)
+          const verticalOverlap =
+            Math.min(box.bottom, otherText.box.bottom) - Math.max(box.top, otherText.box.top)
+          // characters are smaller than the box of their line, so the boxes may overlap by up to half their height
+          const toleratedOverlap = Math.min(box.height, otherText.box.height) / 2
           if (horizontalOverlap > -2 && verticalOverlap > toleratedOverlap)
-            report(price, `price touches ${describeElement(other.element)}`)
+            reportProblem(priceElement, `price touches ${describeElement(otherText.element)}`)
         }
       }
     }
 
     const handlesTaps = (element: Element) => {
-      const key = Object.getOwnPropertySymbols(element).find(({ description }) => description === '_vei')
-      const handlers = key && (element as unknown as Record<symbol, Record<string, unknown>>)[key]
+      const handlersKey = Object.getOwnPropertySymbols(element).find(
+        ({ description }) => description === '_vei',
+      )
+      const handlers =
+        handlersKey && (element as unknown as Record<symbol, Record<string, unknown>>)[handlersKey]
       // in the phone build, handlers are stored by the names of their events
       const { __listeners: phoneHandlers } = element as { __listeners?: Record<string, unknown> }
       return Boolean(handlers?.onClick || handlers?.onTap || phoneHandlers?.click || phoneHandlers?.tap)
@@ -176,9 +187,10 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           isVisible(element) &&
           (handlesTaps(element) ||
             element.matches('a[href], input, textarea, .uni-page-head-btn') ||
-            // some elements only have the role of a button, and their parent handles the taps
+            // some elements have the role of a button, but no tap handler. They count only if their parent does not
+            // handle the taps
             (element.matches('[role=button], [role=link]') && !handlesTaps(element.parentElement!))) &&
-          // pictures in rich text are smaller in tests than in production
+          // skip pictures in rich text, because they are smaller in tests than in production
           !element.matches('.uni-swiper-dot, .rich-text uni-image'),
       )
       const targetSet = new Set(targets)
@@ -189,11 +201,12 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       }
       const checkedPerKind = new Map<string, number>()
       for (const element of targets) {
-        // Safari on iPhones zooms in when an input with smaller text gets the focus; the phone build does not
+        // Safari on iPhones zooms in when an input with a text size below 16 px gets the focus. The phone build does
+        // not zoom
         const fontSize = parseFloat(getComputedStyle(element).fontSize)
         if (screen !== document.body && element.matches('input, textarea') && fontSize < 16)
-          report(element, `input with a text size of ${fontSize.toFixed(1)} px`)
-        // checks only a few elements of the same kind, such as the rows of a list
+          reportProblem(element, `input with a text size of ${fontSize.toFixed(1)} px`)
+        // check only a few elements of the same kind, such as the rows of a list
         const kind = `${element.localName}.${element.className}`
         const checkedCount = checkedPerKind.get(kind) ?? 0
         if (checkedCount > 5) continue
@@ -206,17 +219,18 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         const tappablePoint = points.find(([x, y]) => targetAt(x, y) === element)
         if (!tappablePoint) continue
         /**
-         * Measures how many pixels the target extends from the point in one direction, up to the required size.
+         * Measures how many pixels the target extends from `tappablePoint` in one direction, up to the required size.
          */
         const measureReach = (stepX: number, stepY: number) => {
           let steps = 0
           while (steps < MIN_TOUCH_SIZE) {
             const [x, y] = [tappablePoint[0] + stepX * (steps + 1), tappablePoint[1] + stepY * (steps + 1)]
-            // no other target can be hit beyond the edge of the screen
+            // the target reaches the edge of the screen, where users can't hit another target by mistake
             if (x < 0 || y < 0 || x >= innerWidth || y >= innerHeight) return MIN_TOUCH_SIZE
-            const top = document.elementFromPoint(x, y)
-            // a fixed bar or button covers the target here, but users can scroll the target away from it
-            if (top && fixedLayerOf(top) !== fixedLayerOf(element)) return MIN_TOUCH_SIZE
+            const topElement = document.elementFromPoint(x, y)
+            // a fixed bar or button covers the target here. This is no problem, because users can scroll the target
+            // away from it
+            if (topElement && fixedLayerOf(topElement) !== fixedLayerOf(element)) return MIN_TOUCH_SIZE
             if (targetAt(x, y) !== element) break
             steps++
           }
@@ -227,7 +241,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           measureReach(0, 1) + measureReach(0, -1) + 1,
         ]
         if (reachableWidth < MIN_TOUCH_SIZE - 1 || reachableHeight < MIN_TOUCH_SIZE - 1)
-          report(
+          reportProblem(
             element,
             `tap area of ${Math.min(reachableWidth, MIN_TOUCH_SIZE)} × ${Math.min(reachableHeight, MIN_TOUCH_SIZE)} px`,
           )
@@ -250,12 +264,13 @@ export const findCoveredElements = (page: Page): Promise<string[]> =>
     const coveredTexts: string[] = []
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
     while (walker.nextNode()) {
-      const text = walker.currentNode as Text
-      if (!text.data.trim() || !text.parentElement!.checkVisibility({ visibilityProperty: true })) continue
+      const textNode = walker.currentNode as Text
+      if (!textNode.data.trim() || !textNode.parentElement!.checkVisibility({ visibilityProperty: true }))
+        continue
       const range = document.createRange()
-      range.selectNodeContents(text)
+      range.selectNodeContents(textNode)
       for (const { top, right, bottom, left, width } of range.getClientRects())
-        // an overlap of less than a pixel is ignored
+        // ignore an overlap of less than a pixel
         if (
           width &&
           left < innerWidth &&
@@ -263,7 +278,7 @@ export const findCoveredElements = (page: Page): Promise<string[]> =>
           top < buttonBottom - 1 &&
           bottom > buttonTop + 1
         )
-          coveredTexts.push(text.data.trim().slice(0, 16))
+          coveredTexts.push(textNode.data.trim().slice(0, 16))
     }
     return coveredTexts
   })

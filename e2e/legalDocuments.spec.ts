@@ -1,17 +1,17 @@
 import { expect, test } from './fixtures'
 import { expectPath, tap } from './steps'
 
-const accountPages = '/ucenter/pages/ucenter'
+const accountFolder = '/ucenter/pages/ucenter'
 const lotWithDepositPage = '/culCreation/pages/aucsDetail/aucsDetail?id=10045'
 
 test('returns from a linked document to the same scroll position', async ({ app }) => {
   await app.signIn()
-  await app.open(`${accountPages}/user/user`)
+  await app.open(`${accountFolder}/user/user`)
   await tap(app, 'Velmora交易服务用户协议')
-  await expectPath(app, `${accountPages}/serviceUserAgreement/serviceUserAgreement`)
+  await expectPath(app, `${accountFolder}/serviceUserAgreement/serviceUserAgreement`)
   const links = app.screen().getByRole('link')
   await expect(links).toHaveCount(5)
-  const linkPosition = () => links.first().boundingBox()
+  const readLinkPosition = () => links.first().boundingBox()
   const documents = [
     ['platformRules', '第八十二条'],
     ['jingpaifuwu', '七、生效'],
@@ -23,14 +23,14 @@ test('returns from a linked document to the same scroll position', async ({ app 
   await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
   await app.page.waitForLoadState('networkidle')
   await links.last().scrollIntoViewIfNeeded()
-  const initialPosition = await linkPosition()
+  const initialPosition = await readLinkPosition()
   for (const [index, [name, text]] of documents.entries()) {
     await links.nth(index).tap()
-    await expectPath(app, `${accountPages}/${name}/${name}`)
+    await expectPath(app, `${accountFolder}/${name}/${name}`)
     await expect(app.screen()).toContainText(text)
     await app.page.goBack()
-    await expectPath(app, `${accountPages}/serviceUserAgreement/serviceUserAgreement`)
-    expect(await linkPosition()).toEqual(initialPosition)
+    await expectPath(app, `${accountFolder}/serviceUserAgreement/serviceUserAgreement`)
+    expect(await readLinkPosition()).toEqual(initialPosition)
   }
 })
 

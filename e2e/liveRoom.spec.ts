@@ -1,6 +1,6 @@
 import type { Browser } from '@playwright/test'
 import { phoneDevice } from './browser'
-import { expect, SONG, test, useApp, type App, type Sandbox } from './fixtures'
+import { expect, SONG, test, runWithApp, type App, type Sandbox } from './fixtures'
 import {
   dialog,
   expectPath,
@@ -12,9 +12,9 @@ import {
   toast,
 } from './steps'
 
-const LIVE_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
-const REPLAY_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
-const UPCOMING_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=806'
+const liveRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
+const replayRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
+const upcomingRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=806'
 
 test.beforeEach(({ sandbox }) => sandbox.control('setViewerActivity', { rate: 0 }))
 
@@ -24,7 +24,7 @@ const chatInput = (app: App) => app.screen().locator('.field input')
 
 async function enterRoom(app: App, mobile?: string) {
   await app.signIn(mobile)
-  await app.open(LIVE_ROOM)
+  await app.open(liveRoomPage)
   await expect(chatLines(app).filter({ hasText: '来了' })).not.toHaveCount(0)
 }
 
@@ -43,7 +43,7 @@ async function sendMessageAndWait(app: App, text: string) {
 /** Runs a task with a second viewer, who uses another phone. */
 async function withSecondViewer(browser: Browser, sandbox: Sandbox, task: (viewer: App) => Promise<void>) {
   const context = await browser.newContext(phoneDevice)
-  await useApp(await context.newPage(), sandbox, async (viewer) => {
+  await runWithApp(await context.newPage(), sandbox, async (viewer) => {
     await enterRoom(viewer, SONG)
     await task(viewer)
   })
@@ -56,19 +56,19 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
     await expect(chatLines(app).last()).toHaveText('青瓦居：来了')
 
     await app.page.evaluate(() => {
-      const list = document.querySelector('[role=log]')!
+      const chatLog = document.querySelector('[role=log]')!
       new MutationObserver(() => {
-        if (list.textContent!.includes('这只碗的釉色真好'))
+        if (chatLog.textContent!.includes('这只碗的釉色真好'))
           Object.assign(window, { receivedAt: (window as { receivedAt?: number }).receivedAt ?? Date.now() })
-      }).observe(list, { childList: true, subtree: true })
+      }).observe(chatLog, { childList: true, subtree: true })
     })
     await chatButton(viewer).tap()
     await chatInput(viewer).fill('这只碗的釉色真好')
     const sentAt = await viewer.page.evaluate(() => {
       const sendButton = document.querySelector<HTMLElement>('.send')!
-      const now = Date.now()
+      const clickedAt = Date.now()
       sendButton.click()
-      return now
+      return clickedAt
     })
     await expect(chatLines(app).last()).toHaveText('青瓦居：这只碗的釉色真好')
     const receivedAt = await app.page.evaluate(() => (window as unknown as { receivedAt: number }).receivedAt)
@@ -97,7 +97,7 @@ test(
     await enterRoom(app)
     await chatButton(app).tap()
     await chatInput(app).fill('请问底部能翻过来')
-    // tap outside the field, after a pause, because the app would ignore the second tap of a double tap
+    // tap outside the field. Without the pause, the app would ignore this tap as the second tap of a double tap
     await app.page.waitForTimeout(400)
     await app.page.touchscreen.tap(180, 300)
     await expect(chatButton(app)).toHaveText('请问底部能翻过来')
@@ -152,10 +152,10 @@ test('resumes an interrupted live video on tap', async ({ app }) => {
   const videoUrls = '**/media/rooms/*.mp4'
   await app.page.route(videoUrls, (route) => route.abort())
   await app.page.clock.install()
-  await app.open(LIVE_ROOM)
+  await app.open(liveRoomPage)
   const notice = app.screen().getByRole('status')
   await expect(notice).toContainText('画面中断')
-  // the test clock advances too slowly for an automatic retry, so only the tap can resume the video
+  // the test clock advances too slowly for an automatic retry, so only the user's tap can resume the video
   const { clock } = app.page
   await clock.pauseAt(Date.now() + 1000)
   await app.page.unroute(videoUrls)
@@ -167,20 +167,20 @@ test('shows the content that fits the status of a live room: live, replay or upc
   app,
   sandbox,
 }) => {
-  await app.open(LIVE_ROOM)
+  await app.open(liveRoomPage)
   await app.screen().getByRole('button', { name: '商品' }).tap()
   await app.screen().getByText('去下单').first().tap()
   await expectPath(app, '/pages/goods/goods')
-  await app.open(REPLAY_ROOM)
+  await app.open(replayRoomPage)
   await expect(app.screen()).toContainText('00:06')
   await expect(chatButton(app)).toHaveCount(0)
-  await app.open(UPCOMING_ROOM)
+  await app.open(upcomingRoomPage)
   await expect(app.screen().getByRole('timer')).toHaveText(/^0\d天\d\d时\d\d分\d\d秒$/)
-  const enteredRooms: unknown[] = []
+  const enteredRoomIds: unknown[] = []
   await expect
     .poll(async () => {
-      for (const { roomId } of await takeRequests(sandbox, 'live/addPeople')) enteredRooms.push(roomId)
-      return enteredRooms
+      for (const { roomId } of await takeRequests(sandbox, 'live/addPeople')) enteredRoomIds.push(roomId)
+      return enteredRoomIds
     })
     .toEqual(['1801', '1809', '1806'])
 })

@@ -1,12 +1,12 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import { paymentPage, loseReply, requestAs, setVisibility, takeRequests } from './steps'
 
 /** Adds a second app, for another bidder. */
 const test = baseTest.extend<{ otherApp: App }>({
   otherApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-    await useApp(await context.newPage(), sandbox, use)
+    await runWithApp(await context.newPage(), sandbox, use)
     await context.close()
   },
 })
@@ -42,7 +42,10 @@ const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
 const resultDialog = (app: App) => app.screen().locator('.card', { hasText: '知道了' })
 const offlineNotice = (app: App) => app.screen().locator('.offline').first()
 
-/** Expects an amount in the bid sheet, and bids it after the short delay in which the app ignores taps. */
+/**
+ * Opens the bid sheet, expects an amount there, and confirms the bid after the short delay in which the app ignores
+ * taps.
+ */
 async function placeBid(app: App, expectedAmount: string) {
   await bidButton(app).tap()
   await expect(bidAmount(app)).toHaveText(expectedAmount)
@@ -54,7 +57,7 @@ async function openLot(app: App, mobile: string, path: string) {
   await app.signIn(mobile)
   await app.open(path)
   await expect(latestBid(app)).toBeVisible()
-  // the app stores `objData` when its socket has joined the lot's room
+  // wait until the socket has joined the lot's room, because the app stores `objData` at that moment
   await app.page.waitForFunction(() => 'objData' in localStorage)
 }
 
@@ -64,7 +67,7 @@ interface AuctionInfo {
 }
 
 /** Returns the amounts of all bids by a user on a lot, latest first. */
-async function bidAmountsOf(sandbox: Sandbox, lotId: number, userId: number) {
+async function fetchBidAmounts(sandbox: Sandbox, lotId: number, userId: number) {
   const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/goods/detail?id=${lotId}`)
   const { data } = (await reply.json()) as { data: { auction_info: AuctionInfo } }
   return data.auction_info.bid_records.records
@@ -86,7 +89,7 @@ test(
   async ({ app, otherApp }) => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT}`)
-    // generous for busy machines; `npm run bench` measures the actual latency
+    // the timeout is generous for busy machines. `npm run bench` measures the actual delay
     const withinThreeSeconds = { timeout: 3 * SECOND }
 
     await placeBid(app, '￥6,120')
@@ -140,7 +143,7 @@ test('updates the status of a lot for both bidders when it starts and ends', asy
   await expect(bidStatus(app)).toHaveText('您已领先')
   await placeBid(otherApp, '￥6,170')
   await expect(bidStatus(app)).toHaveText('您已出局')
-  // keep the bid sheet open until after the end
+  // keep the bid sheet open until the lot has ended
   await bidButton(app).tap()
   await expect(bidAmount(app)).toHaveText('￥6,220')
 
@@ -161,7 +164,7 @@ test('updates the status of a lot for both bidders when it starts and ends', asy
 })
 
 test.describe('connection of a lot page', () => {
-  /** Within this time, the page must show either the current state or an offline notice. */
+  /** Timeout for a page to show either the current state or an offline notice. */
   const withinTwoSeconds = { timeout: 2 * SECOND }
 
   test('shows an offline notice until a dropped connection is restored', async ({ app, sandbox }) => {
@@ -183,8 +186,8 @@ test.describe('connection of a lot page', () => {
     const connection = { isDead: false, delay: 0 }
     await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
       if (connection.isDead) return void socket.close()
-      const deliver = (text: string | Buffer) => void (connection.isDead || socket.send(text))
-      socket.connectToServer().onMessage((text) => void setTimeout(deliver, connection.delay, text))
+      const deliverMessage = (text: string | Buffer) => void (connection.isDead || socket.send(text))
+      socket.connectToServer().onMessage((text) => void setTimeout(deliverMessage, connection.delay, text))
     })
     return connection
   }
@@ -199,7 +202,7 @@ test.describe('connection of a lot page', () => {
     await expect(offlineNotice(app)).toBeHidden()
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
 
-    // a dead connection is detected faster while the bid sheet is open
+    // the app must detect a dead connection faster while the bid sheet is open
     await bidButton(app).tap()
     await app.page.waitForTimeout(1500)
     connection.isDead = true
@@ -227,7 +230,8 @@ test.describe('connection of a lot page', () => {
     await expect(saleStatus(app)).toHaveText(/00\s*:\s*00\s*:\s*0[23]/)
     connection.isDead = true
     await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
-    // all clients reload the lot when it ends, so the busy server may reject the first request
+    // reject the first request for the final result, because all clients reload a lot when it ends and the server may
+    // be too busy
     await sandbox.control('injectFault', { endpoint: 'goods/detail', errno: 502 })
     await expect(saleStatus(app)).toHaveText('已结束')
     await expect(bidStatus(app)).toHaveText('未中拍', withinTwoSeconds)
@@ -246,7 +250,7 @@ test.describe('connection of a lot page', () => {
   })
 
   test('shows the current price after navigating back from related lots', async ({ app, sandbox }) => {
-    // the first lot is opened twice: directly, and as a related lot of the second one
+    // `RIPPLES_LOT` is opened twice: directly, and as a related lot of `PINES_LOT`
     const openRelatedLot = (name: string) => app.screen().locator('.card', { hasText: name }).tap()
     await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
     await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
@@ -296,10 +300,10 @@ test.describe('connection of a lot page', () => {
     await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/goods/detail**', () => {}, { times: 1 })
-    for (const remainingTime of [/距结束/, /距结束\s*00\s*:\s*(40|39)\s*:/]) {
+    for (const expectedTime of [/距结束/, /距结束\s*00\s*:\s*(40|39)\s*:/]) {
       await sandbox.control('advanceClock', { ms: HOUR / 6 })
       await app.page.clock.fastForward(HOUR / 6)
-      await expect(saleStatus(app)).toHaveText(remainingTime, withinTwoSeconds)
+      await expect(saleStatus(app)).toHaveText(expectedTime, withinTwoSeconds)
     }
   })
 
@@ -346,7 +350,7 @@ test.describe('placing a bid', () => {
     await app.page.waitForTimeout(2200)
     await confirmButton(app).tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
   test('shows a bid as successful when its reply is lost', async ({ app, sandbox }) => {
@@ -355,13 +359,13 @@ test.describe('placing a bid', () => {
     await app.page.route('**/handsUp/**', loseReply, { times: 1 })
     await placeBid(app, '￥6,120')
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
   test('does not show the result of a bid on the page of another lot', async ({ app, sandbox }) => {
     await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
     await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
-    // the reply reports an expired session, which must not open the sign-in page over the other lot
+    // the reply to the bid reports an expired session. The app must not open the sign-in page over the other lot
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND, errno: 501 })
     const bidResponse = app.page.waitForResponse('**/handsUp/**')
     await placeBid(app, '￥2,740')
@@ -395,11 +399,11 @@ test.describe('placing a bid', () => {
     await expect(app.page.locator('uni-modal')).toContainText('尚未确认您的出价', { timeout: 6500 })
     await expect(confirmButton(app)).toHaveText('确认')
     releaseBid()
-    // the result is shown only after the user has closed the first dialog
+    // the app shows the result only after the user has closed the first dialog
     await app.page.waitForTimeout(2500)
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
   test('ignores the result of an earlier bid after the user has placed a new bid', async ({
@@ -419,7 +423,7 @@ test.describe('placing a bid', () => {
     releaseFirstBid()
     await expect(resultDialog(app)).toBeHidden()
     await expect(resultDialog(app).waitFor({ timeout: 4 * SECOND })).rejects.toThrow('Timeout')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6170])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6170])
   })
 
   test('reports a bid as failed only when it can no longer arrive', async ({ app, sandbox }) => {
@@ -427,11 +431,11 @@ test.describe('placing a bid', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
-    // a bid is binding, so the app first reports it as unconfirmed
+    // the app first reports the bid as unconfirmed, because a bid is binding and the request could still arrive
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价未送达', { timeout: 45 * SECOND })
     await expect(currentPrice(app)).toHaveText('￥6,070')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([])
   })
 
   test('asks for a new bid if the request is lost and another user bids the same amount', async ({
@@ -470,7 +474,7 @@ test.describe('placing a bid', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await expect(bidAmount(app)).toHaveText('￥6,120')
-    // tap in the same moment in which the other bid updates the amount
+    // tap the buttons at the very moment when the other bid changes the displayed amount
     await bidAmount(app).evaluate((amount) => {
       const observer = new MutationObserver(() => {
         observer.disconnect()
@@ -481,7 +485,7 @@ test.describe('placing a bid', () => {
     })
     await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(resultDialog(app)).toContainText('当前出价已更新')
-    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([])
   })
 })
 
@@ -521,7 +525,7 @@ test('does not ask for a deposit again after its payment, even if the server reg
   await expect(app.screen().locator('.sheet')).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')
 
-  // the server may register the payment late, even after an app restart
+  // simulate that the server has not registered the payment yet, even after an app restart
   await app.page.route('**/goods/detail**', async (route) => {
     const reply = await route.fetch()
     const text = (await reply.text()).replace('"isDeposit":true', '"isDeposit":false')
@@ -544,7 +548,7 @@ test('does not ask for a deposit again after its payment, even if the server reg
   await expect(confirmButton(app)).toHaveText('保证金支付确认中…')
   await sandbox.control('clearFaults')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await bidAmountsOf(sandbox, CICADA_LOT, 1)).toEqual([960])
+  expect(await fetchBidAmounts(sandbox, CICADA_LOT, 1)).toEqual([960])
 })
 
 test("shows the server's message if it demands a deposit although the lot requires none", async ({
@@ -593,7 +597,7 @@ test('links to the deposit of the auction when the lot itself requires none', as
   const lotId = 301002
   const sheet = app.screen().locator('.sheet')
   await app.signIn()
-  // visit another auction first, because the app must not use the deposit of that auction here
+  // visit another auction first. The app must not use the deposit of that auction for this lot
   await app.open(`${auctionPage}?id=306`)
   await expect(app.screen().locator('.card').first()).toBeVisible()
   await sandbox.control('updateLot', { id: lotId, deposit: 0 })
@@ -627,7 +631,7 @@ test('accepts a new bid from a user who was outbid while offline', async ({ app,
   await expect(bidStatus(app)).toHaveText('您已出局', { timeout: 5 * SECOND })
   await placeBid(app, '￥6,220')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6220, 6120])
+  expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6220, 6120])
 })
 
 test('keeps updating the price without a socket, even if one request gets no reply', async ({
@@ -651,18 +655,19 @@ test('keeps updating the price without a socket, even if one request gets no rep
 })
 
 test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandbox }) => {
-  const rows = app.screen().locator('.panel .rows .row')
+  const bidRows = app.screen().locator('.panel .rows .row')
   await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
-  // scrolling expands the list, and images that load late can cause a scroll
+  // scrolling expands the list. Wait for all images before collapsing it, because images that load late can cause
+  // another scroll
   await app.page.evaluate(() => scrollTo(0, 1200))
-  await expect(rows).toHaveCount(3)
+  await expect(bidRows).toHaveCount(3)
   await app.page.waitForLoadState('networkidle')
   await app.screen().getByRole('button', { name: '收起', exact: true }).tap()
   // wait until the app has polled the lot again, which must not expand the list
   await app.page.waitForTimeout(5 * SECOND)
-  await expect(rows).toHaveCount(0)
+  await expect(bidRows).toHaveCount(0)
   await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
-  await expect(rows).toHaveCount(3)
+  await expect(bidRows).toHaveCount(3)
 })
 
 test('follows the rules of each mall when a bid is lowered or rejected', async ({ app, sandbox }) => {

@@ -8,7 +8,7 @@ test('opens running auctions from the auction list, but not ended ones', async (
   await tap(app, '线上拍卖预告')
   await tap(app, '冬季线上拍卖将于本周六开槌')
   await expectPath(app, '/ancientArt/pages/articleDetail/articleDetail')
-  // the server sends this text as escaped HTML
+  // the server sends this text as escaped HTML, but the page must not show any tags
   await expect(app.screen()).toContainText('冬季线上拍卖共分三场')
   await expect(app.screen()).not.toContainText('<p>')
   await app.page.goBack()
@@ -19,10 +19,10 @@ test('opens running auctions from the auction list, but not ended ones', async (
     .tap()
   await expect(app.screen().locator('.entry.active')).toHaveText('拍场二')
   await tap(app, '拍场一')
-  const auctions = app.screen().locator('.scene')
-  await auctions.last().tap()
+  const auctionCards = app.screen().locator('.scene')
+  await auctionCards.last().tap()
   await expectPath(app, '/ancientArt/pages/topic/topic')
-  await auctions.first().tap()
+  await auctionCards.first().tap()
   await expectPath(app, auctionPage)
 })
 
@@ -30,13 +30,13 @@ test('shows the products of a section even if the server has renamed the section
   const productCards = app.screen().locator('.wall .card')
   await app.page.route('**/catalog/channel?**', async (route) => {
     const response = await route.fetch()
-    const text = await response.text()
-    await route.fulfill({ response, body: text.replace(/拍场二|一口价|拍品/g, '名家专场') })
+    const responseText = await response.text()
+    await route.fulfill({ response, body: responseText.replace(/拍场二|一口价|拍品/g, '名家专场') })
   })
   await app.open('/ancientArt/pages/topic/topic?channelId=1')
-  const entries = app.screen().locator('.entry')
+  const sectionTabs = app.screen().locator('.entry')
   for (const index of [2, 1]) {
-    await entries.nth(index).tap()
+    await sectionTabs.nth(index).tap()
     await expect(productCards.first()).toBeVisible()
   }
   await app.open('/modernArt/pages/topic/topic?id=200101701')
@@ -62,8 +62,10 @@ test('ignores a late reply for the previous price filter', async ({ app, sandbox
   await expect(app.screen()).toContainText('敬请期待')
   await app.page.waitForTimeout(1600)
   await expect(cards).toHaveCount(0)
-  const requests = (await takeRequests(sandbox, 'goods/list')).map(({ min, max }) => [min, max].map(Number))
-  expect(requests).toEqual([
+  const requestedPriceRanges = (await takeRequests(sandbox, 'goods/list')).map(({ min, max }) =>
+    [min, max].map(Number),
+  )
+  expect(requestedPriceRanges).toEqual([
     [0, 500],
     [50000, 999999999999],
   ])

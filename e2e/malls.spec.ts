@@ -6,7 +6,7 @@ const culturalHomePage = '/culCreation/pages/index/index'
 const culturalCatalogPage = '/culCreation/pages/goodsCatalog/goodsCatalog'
 
 const cards = (app: App) => app.screen().locator('.wall .card')
-const cardNames = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
+const readCardNames = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
 /** A tab in the mall's own tab bar. */
 const mallTab = (app: App, text: string) => app.screen().locator('.tab', { hasText: text })
 
@@ -109,23 +109,23 @@ for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } o
   })
 
 test('does not move the visible products when more are loaded', async ({ app }) => {
-  const cardPositions = () =>
+  const readCardPositions = () =>
     cards(app).evaluateAll((cards) =>
       cards.map((card) => [card.querySelector('.name')!.textContent, card.getBoundingClientRect().left]),
     )
   for (const page of [culturalHomePage, culturalCatalogPage]) {
     await app.open(page)
     await expect(cards(app)).toHaveCount(10)
-    const [leftColumn, rightColumn] = [true, false].map(
-      (isLeft) => async () => (await cardPositions()).filter(([, left]) => Number(left) < 100 === isLeft),
+    const [readLeftColumn, readRightColumn] = [true, false].map(
+      (isLeft) => async () => (await readCardPositions()).filter(([, left]) => Number(left) < 100 === isLeft),
     )
-    const columnsBefore = [await leftColumn(), await rightColumn()]
+    const initialColumns = [await readLeftColumn(), await readRightColumn()]
     await app.screen().getByText('点击加载更多').scrollIntoViewIfNeeded()
     await expect.poll(() => cards(app).count()).toBeGreaterThan(10)
-    expect((await leftColumn()).slice(0, columnsBefore[0].length)).toEqual(columnsBefore[0])
+    expect((await readLeftColumn()).slice(0, initialColumns[0].length)).toEqual(initialColumns[0])
     await expect
-      .poll(async () => (await rightColumn()).slice(0, columnsBefore[1].length))
-      .toEqual(columnsBefore[1])
+      .poll(async () => (await readRightColumn()).slice(0, initialColumns[1].length))
+      .toEqual(initialColumns[1])
   }
 })
 
@@ -142,37 +142,37 @@ test('shows only the products of the last tapped category', async ({ app, sandbo
   await expect(cards(app).first()).toContainText('￥')
   const categoryTabs = app.screen().locator('.catalogue .strip')
   await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 1200, times: 2 })
-  const previousNames = await cardNames(app)
+  const previousNames = await readCardNames(app)
   const staleList = app.screen().locator('.outdated')
   await categoryTabs.getByText('版画').tap()
   await expect(staleList).toHaveCount(1)
-  expect(await cardNames(app)).toEqual(previousNames)
+  expect(await readCardNames(app)).toEqual(previousNames)
   await categoryTabs.getByText('油画').tap()
   await categoryTabs.getByText('雕塑').tap()
   await expect(staleList).toHaveCount(0)
-  const sculptureNames = await cardNames(app)
+  const sculptureNames = await readCardNames(app)
   expect(sculptureNames).not.toEqual(previousNames)
   await app.page.waitForTimeout(1500)
-  expect(await cardNames(app)).toEqual(sculptureNames)
+  expect(await readCardNames(app)).toEqual(sculptureNames)
   await takeRequests(sandbox, 'goods/list')
-  // tapping the selected category sends no request
+  // tapping the category that is already selected must send no request
   await categoryTabs.getByText('雕塑').tap()
   expect(await takeRequests(sandbox, 'goods/list')).toEqual([])
-  // a rejected request keeps the old products on screen, and the next tap sends it again
+  // after a rejected request, the old products stay on screen, and the next tap on the category repeats the request
   await sandbox.control('injectFault', { endpoint: 'goods/list', errno: 700 })
   await categoryTabs.getByText('水墨').tap()
   await expect(app.page.getByText('系统繁忙')).toBeVisible()
-  expect(await cardNames(app)).toEqual(sculptureNames)
+  expect(await readCardNames(app)).toEqual(sculptureNames)
   await categoryTabs.getByText('水墨').tap()
   await expect(staleList).toHaveCount(0)
-  expect(await cardNames(app)).not.toEqual(sculptureNames)
-  // scrolling to the error message at the end of the list also repeats the request
+  expect(await readCardNames(app)).not.toEqual(sculptureNames)
+  // scrolling to the error message at the end of the list must also repeat the request
   await sandbox.control('injectFault', { endpoint: 'goods/list', errno: 700 })
   await categoryTabs.getByText('雕塑').tap()
   await expect(staleList).toHaveCount(1)
   await app.screen().getByText('加载失败，点击重试').scrollIntoViewIfNeeded()
   await expect(staleList).toHaveCount(0)
-  expect(await cardNames(app)).toEqual(sculptureNames)
+  expect(await readCardNames(app)).toEqual(sculptureNames)
 })
 
 test('keeps the selected filters when another category is opened', async ({ app, sandbox }) => {
@@ -195,7 +195,7 @@ test('keeps the selected filters when another category is opened', async ({ app,
     { subject: '卡通', min: '0', max: '500' },
   ])
   await expect(cards(app).first()).toContainText('手办')
-  const visibleNames = await cardNames(app)
+  const visibleNames = await readCardNames(app)
   expect(new Set(visibleNames).size).toBe(visibleNames.length)
 })
 

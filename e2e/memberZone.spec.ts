@@ -1,12 +1,12 @@
 import { expect, test } from './fixtures'
 import { expectPath, tap } from './steps'
 
-const memberZone = '/navModule/pages/memberZone'
+const memberZoneFolder = '/navModule/pages/memberZone'
 
 test('shows the member zone to guests, but asks them to sign in for its services', async ({ app }) => {
   await app.open('/ancientArt/pages/otherModule/otherModule')
   await tap(app, '会员专区')
-  await expectPath(app, `${memberZone}/memberZoneindex/memberZoneindex`)
+  await expectPath(app, `${memberZoneFolder}/memberZoneindex/memberZoneindex`)
   await tap(app, '跨境电商')
   await expect(app.page.frameLocator('iframe').getByRole('heading')).toHaveText('合作伙伴')
   await app.page.goBack()
@@ -21,7 +21,7 @@ test('shows the member zone to guests, but asks them to sign in for its services
   await tap(app, '藏品溯源')
   await expectPath(app, '/pages/auth/login/login')
   await app.signIn()
-  await app.open(`${memberZone}/memberZoneindex/memberZoneindex`)
+  await app.open(`${memberZoneFolder}/memberZoneindex/memberZoneindex`)
   await tap(app, '藏品溯源')
   await tap(app, '区块链确权')
   await expect(app.page.locator('.uni-page-head:visible')).toContainText('区块链确权')

@@ -33,10 +33,10 @@ const museumWebsite = (app: App) => app.page.locator('iframe').last()
 async function longPressCertificate(app: App) {
   const box = (await app.screen().locator('.frame').boundingBox())!
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
-  const client = await app.page.context().newCDPSession(app.page)
-  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+  const devTools = await app.page.context().newCDPSession(app.page)
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
   await app.page.waitForTimeout(600)
-  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test('buys, renames and opens a museum room', { tag: '@phone' }, async ({ app, sandbox }) => {
@@ -181,10 +181,10 @@ test('creates a certificate with a QR code that can be saved by a long press', a
     LIN,
     'goods/getMyCollection?page=1&limit=10000',
   )
-  const link = `${digitalCode}&userGoodsNum=${userGoodsNum}`
-  expect(await readPoster(app)).toEqual({ width: 1125, height: 1440, link: `${link}&bgc=0` })
+  const expectedLink = `${digitalCode}&userGoodsNum=${userGoodsNum}`
+  expect(await readPoster(app)).toEqual({ width: 1125, height: 1440, link: `${expectedLink}&bgc=0` })
   await app.screen().locator('.ground').nth(1).tap()
-  await expect.poll(async () => (await readPoster(app)).link).toBe(`${link}&bgc=1`)
+  await expect.poll(async () => (await readPoster(app)).link).toBe(`${expectedLink}&bgc=1`)
 
   await longPressCertificate(app)
   await expect(toast(app)).toContainText('保存成功')
@@ -213,10 +213,10 @@ test('opens the artworks of an exhibition with their details', async ({ app }) =
   await expect(artworks).toHaveCount(3)
   await artworks.nth(1).tap()
   await expect(app.screen().locator('.part')).toHaveCount(3)
-  const panelTop = async () => (await app.screen().locator('.panel').boundingBox())!.y
-  await expect.poll(panelTop).toBeGreaterThan(600)
+  const readPanelTop = async () => (await app.screen().locator('.panel').boundingBox())!.y
+  await expect.poll(readPanelTop).toBeGreaterThan(600)
   await app.screen().locator('.handle').tap()
-  await expect.poll(panelTop).toBeLessThan(300)
+  await expect.poll(readPanelTop).toBeLessThan(300)
 
   await app.open('/quillanCollection/pages/CollectionArt/CollectionArt')
   await expect(artworks).toHaveCount(0)

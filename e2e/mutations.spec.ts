@@ -23,59 +23,60 @@ type Indicator = Pick<Locator, 'isVisible'>
 
 /** A request that changes data on the server, and how a user triggers it. */
 interface Mutation {
-  /** What the user does. It is also the group title of the tests. */
+  /** What the user does, such as "sending feedback". Used as the group title of the tests. */
   action: string
   endpoint: string
   /** Defaults to POST. */
   method?: 'GET' | 'POST' | 'PUT'
   /** Phone number of the user, empty for a guest. Defaults to Lin. */
-  user?: string
+  mobile?: string
   /** Prepares the server's data before the page is opened. */
-  prepare?: (sandbox: Sandbox) => Promise<unknown>
+  prepareServer?: (sandbox: Sandbox) => Promise<unknown>
   path: string | ((sandbox: Sandbox) => Promise<string>)
   /** Does everything between opening the page and tapping the button, such as filling in the form. */
   goToButton?: (app: App, sandbox: Sandbox) => Promise<unknown>
   /** Tapping this button sends the request. */
   button: (app: App) => Locator
   /** Visible only if the change has been made on the server. */
-  success: (app: App) => Indicator
+  successIndicator: (app: App) => Indicator
   /** Whether the request can be sent twice without harm, even if the first request has already changed the data. */
   isSafeToRepeat?: boolean
   /** Whether `goToButton` must run before each attempt, for example because an SMS code can be used only once. */
   needsNewInput?: boolean
   /**
-   * Sends a similar request from another device of the same user. The app must not mistake it for its own request.
+   * Sends a similar request from another device of the same user, such as another new address. The app must not mistake
+   * it for its own request.
    */
-  sendSimilar?: (sandbox: Sandbox) => Promise<unknown>
+  sendSimilarRequest?: (sandbox: Sandbox) => Promise<unknown>
   /**
-   * Text of the button that confirms sending content again. The app asks for this if moderation may hide new content,
-   * because it then can't find out whether the first request has arrived.
+   * Text of the button that confirms sending a message again. New messages may stay hidden until a moderator has
+   * approved them. The app then can't find out whether the first request has arrived, so it asks the user.
    */
   resendButton?: string
   /**
-   * Visible after a restart of the app if the change was made before the restart. If there is no such indicator, the
-   * test repeats the change.
+   * Visible after a restart of the app if the request has succeeded before the restart. If missing, the test sends the
+   * request again after the restart.
    */
-  alreadyDone?: (app: App) => Indicator
+  successAfterRestart?: (app: App) => Indicator
 }
 
-const accountPages = '/ucenter/pages/ucenter'
+const accountFolder = '/ucenter/pages/ucenter'
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
-const digitalPages = '/zefDANFT/pages'
-const seriesPages = '/seriesNft/pages'
-const appraisalPages = '/blockChain/pages/blockChainJdpg'
-const museumPages = '/quillanCollection/pages'
-const orderPage = `${accountPages}/orderDetail/orderDetail`
-const resaleHome = `${digitalPages}/resaleNFT/resaleNFT`
+const digitalFolder = '/zefDANFT/pages'
+const seriesFolder = '/seriesNft/pages'
+const appraisalFolder = '/blockChain/pages/blockChainJdpg'
+const museumFolder = '/quillanCollection/pages'
+const orderPage = `${accountFolder}/orderDetail/orderDetail`
+const resaleHomePage = `${digitalFolder}/resaleNFT/resaleNFT`
 
 /** A phone number without an account. */
 const NEW_PHONE = '13700000077'
 const NEW_PASSWORD = 'Songfeng-88'
-/** A toy for 469 yuan, as an entry of the cart. */
+/** A toy panda for 469 yuan, as an entry of the cart. */
 const PANDA_ENTRY = { productId: 1003601, number: 1 }
 /** A cup from another brand, as an entry of the cart. */
 const CUP_ENTRY = { productId: 1003701, number: 1 }
-/** Lin's copy of the collectible 寒香独步. */
+/** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
 const PLUM_COPY = 10003
 
 const fieldAt = (app: App, index: number) =>
@@ -86,15 +87,15 @@ const card = (app: App, text: string) => app.screen().locator('.card', { hasText
 const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
 const firstElement = (selector: string) => (app: App) => app.screen().locator(selector).first()
 const textOnPage = (content: string | RegExp) => (app: App) => app.page.getByText(content).last()
-/** Visible while the app is on a page that shows a text. */
-const openPageAt =
+/** Visible while the app is on the page with this path, and the page shows this text. */
+const pageWithPath =
   (path: string, text = '') =>
   (app: App): Indicator => ({
     isVisible: async () =>
       app.page.url().includes(`#${path}`) && (await app.screen().filter({ hasText: text }).isVisible()),
   })
 /** Visible while the page shows `remainingText`, but not `removedText`, the text of an entry that was removed. */
-const pageWithout = (remainingText: string, removedText: string) => (app: App) =>
+const pageAfterRemoval = (remainingText: string, removedText: string) => (app: App) =>
   app.screen().filter({ hasText: remainingText, hasNotText: removedText })
 const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
 const confirmPaymentButton = (app: App) => paymentPage(app).getByText('确认支付')
@@ -123,7 +124,7 @@ async function findReceivedOrderId(sandbox: Sandbox) {
 async function chooseCardToSell(app: App, name: string) {
   await tap(app, '我要转售')
   // wait for the new page, because the previous page may also show a card with this name
-  await expectPath(app, `${digitalPages}/resaleWish/resaleWish`)
+  await expectPath(app, `${digitalFolder}/resaleWish/resaleWish`)
   await card(app, name).tap()
 }
 
@@ -136,7 +137,7 @@ const accountMutations: Mutation[] = [
   {
     action: 'signing in by SMS code',
     endpoint: 'auth/login_by_mobile',
-    user: '',
+    mobile: '',
     path: '/pages/auth/codeLogin/codeLogin',
     // an SMS code can be used only once
     needsNewInput: true,
@@ -145,13 +146,13 @@ const accountMutations: Mutation[] = [
       await enterSmsCode(app, sandbox)
     },
     button: buttonWithText('确定'),
-    success: openPageAt('/pages/first/first'),
+    successIndicator: pageWithPath('/pages/first/first'),
     isSafeToRepeat: true,
   },
   {
     action: 'registering an account',
     endpoint: 'auth/vlmr_register',
-    user: '',
+    mobile: '',
     path: '/pages/auth/register/register',
     async goToButton(app, sandbox) {
       await fill(app, '手机号', NEW_PHONE)
@@ -159,101 +160,103 @@ const accountMutations: Mutation[] = [
       await enterSmsCode(app, sandbox, NEW_PHONE, { placeholder: '验证码' })
     },
     button: buttonWithText('注册'),
-    success: openPageAt('/pages/auth/login/login'),
+    successIndicator: pageWithPath('/pages/auth/login/login'),
   },
   {
     action: 'resetting a forgotten password',
     endpoint: 'auth/retrievePwd/vlmr',
-    user: '',
+    mobile: '',
     path: '/pages/auth/reset/reset',
     async goToButton(app, sandbox) {
       await fill(app, '请输入手机号', LIN)
       await enterSmsCode(app, sandbox, LIN, { placeholder: '验证码' })
       await tap(app, '下一步')
       await expectPath(app, '/pages/auth/resetTwo/resetTwo')
-      for (const name of ['请输入新密码', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
+      for (const placeholder of ['请输入新密码', '请再次输入新密码'])
+        await fill(app, placeholder, NEW_PASSWORD)
     },
     button: buttonWithText('确定'),
-    success: textOnPage('登录密码重置成功'),
+    successIndicator: textOnPage('登录密码重置成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'changing the password',
     endpoint: 'auth/reset',
-    path: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
+    path: `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`,
     async goToButton(app, sandbox) {
       await enterSmsCode(app, sandbox)
       await tap(app, '下一步')
-      await expectPath(app, `${accountPages}/userInfoUpdate/updatePassword/updatePassword`)
-      for (const name of ['限8~16个字符', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
+      await expectPath(app, `${accountFolder}/userInfoUpdate/updatePassword/updatePassword`)
+      for (const placeholder of ['限8~16个字符', '请再次输入新密码'])
+        await fill(app, placeholder, NEW_PASSWORD)
     },
     button: buttonWithText('确定'),
-    success: textOnPage('登录密码修改成功'),
+    successIndicator: textOnPage('登录密码修改成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'changing the phone number',
     endpoint: 'auth/bindPhone',
-    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
+    path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
     async goToButton(app, sandbox) {
       await fill(app, '请输入新的手机号', NEW_PHONE)
       await enterSmsCode(app, sandbox, NEW_PHONE)
     },
     button: buttonWithText('确定'),
-    success: textOnPage('137****0077'),
+    successIndicator: textOnPage('137****0077'),
     // binding the same number again with a new SMS code has the same result
     isSafeToRepeat: true,
   },
   {
     action: 'requesting an SMS code',
     endpoint: 'auth/regCaptcha',
-    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
+    path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
     goToButton: (app) => fill(app, '请输入新的手机号', NEW_PHONE),
     button: buttonWithText('获取验证码'),
-    success: textOnPage('验证码已发送'),
+    successIndicator: textOnPage('验证码已发送'),
     isSafeToRepeat: true,
   },
   {
     action: 'signing out',
     endpoint: 'auth/logout',
-    path: `${accountPages}/user/user`,
+    path: `${accountFolder}/user/user`,
     goToButton: (app) => tap(app, '退出'),
     button: dialogConfirmButton,
-    success: openPageAt('/pages/center/center'),
+    successIndicator: pageWithPath('/pages/center/center'),
     isSafeToRepeat: true,
   },
   {
     action: 'changing the nickname',
     endpoint: 'user/update',
-    path: `${accountPages}/user/user`,
+    path: `${accountFolder}/user/user`,
     async goToButton(app) {
       await tap(app, '昵称')
       await fill(app, '修改昵称', '听松山人')
     },
     button: buttonWithText('保存'),
-    success: (app) => app.screen().getByText('听松山人'),
+    successIndicator: (app) => app.screen().getByText('听松山人'),
     isSafeToRepeat: true,
   },
   {
     action: 'saving contact details',
     endpoint: 'user/user/setContactMode',
-    path: `${accountPages}/accountContactInfo/accountContactInfo`,
+    path: `${accountFolder}/accountContactInfo/accountContactInfo`,
     async goToButton(app, sandbox) {
       await expect(fieldAt(app, 3)).not.toHaveValue('')
       await enterSmsCode(app, sandbox)
       await fieldAt(app, 3).fill('藕花巷 17 号')
     },
     button: buttonWithText('提交'),
-    success: (app) => dialog(app).getByText('成功'),
+    successIndicator: (app) => dialog(app).getByText('成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'saving a bank card',
     endpoint: 'user/addBankCard',
-    path: `${accountPages}/accountBindCard/accountBindCard`,
+    path: `${accountFolder}/accountBindCard/accountBindCard`,
     goToButton: (app) => expect(fieldAt(app, 0)).toHaveValue('招商银行'),
     button: buttonWithText('确定'),
-    success: (app) => dialog(app).getByText('成功'),
+    successIndicator: (app) => dialog(app).getByText('成功'),
     isSafeToRepeat: true,
   },
   {
@@ -265,43 +268,43 @@ const accountMutations: Mutation[] = [
       await fill(app, '请输入证件号', '990101198806120014')
     },
     button: buttonWithText('确定'),
-    success: textOnPage('实名认证 成功'),
+    successIndicator: textOnPage('实名认证 成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'withdrawing referral rewards',
     endpoint: 'user/getReward',
     method: 'GET',
-    prepare: (sandbox) => advanceToDayOfMonth(sandbox, 25),
+    prepareServer: (sandbox) => advanceToDayOfMonth(sandbox, 25),
     path: '/vip/pages/vipLevel/vipLevel',
     async goToButton(app) {
       await tap(app, '提现')
       await expect(app.screen().locator('.amount input')).not.toHaveValue('')
     },
     button: firstElement('.confirm'),
-    success: openPageAt('/vip/pages/applyWitharw/applyWitharw'),
-    alreadyDone: textOnPage('余额提现（提现中）'),
+    successIndicator: pageWithPath('/vip/pages/applyWitharw/applyWitharw'),
+    successAfterRestart: textOnPage('余额提现（提现中）'),
   },
   {
     action: 'withdrawing income from resales',
     endpoint: 'user/getBalance',
     method: 'GET',
-    path: `${digitalPages}/remainder/remainder`,
+    path: `${digitalFolder}/remainder/remainder`,
     async goToButton(app) {
       await tap(app, '提现')
       await expect(app.screen().locator('.amount input')).not.toHaveValue('')
     },
     button: firstElement('.confirm'),
-    success: openPageAt(`${digitalPages}/remainSuccess/remainSuccess`),
-    alreadyDone: textOnPage('余额提现（提现中）'),
+    successIndicator: pageWithPath(`${digitalFolder}/remainSuccess/remainSuccess`),
+    successAfterRestart: textOnPage('余额提现（提现中）'),
   },
   {
     action: 'adding an address',
     endpoint: 'address/save',
-    path: `${accountPages}/address/address`,
+    path: `${accountFolder}/address/address`,
     async goToButton(app) {
       await tap(app, '新建地址')
-      await expectPath(app, `${accountPages}/addressAdd/addressAdd`)
+      await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
       await fieldAt(app, 0).fill('宋青瓦')
       await fieldAt(app, 1).fill(SONG)
       await tap(app, '所在地区')
@@ -309,8 +312,8 @@ const accountMutations: Mutation[] = [
       await fieldAt(app, 2).fill('藕花巷 18 号')
     },
     button: buttonWithText('保存'),
-    success: (app) => card(app, '藕花巷 18 号'),
-    sendSimilar: (sandbox) =>
+    successIndicator: (app) => card(app, '藕花巷 18 号'),
+    sendSimilarRequest: (sandbox) =>
       requestAs(sandbox, LIN, 'address/save', {
         ...{ name: '宋青瓦', mobile: SONG, areaId: 320508, address: '平江路 3 号', isDefault: false },
       }),
@@ -318,17 +321,17 @@ const accountMutations: Mutation[] = [
   {
     action: 'deleting an address',
     endpoint: 'address/delete',
-    path: `${accountPages}/address/address`,
+    path: `${accountFolder}/address/address`,
     goToButton: (app) => card(app, '龙井路').getByText('删除').tap(),
     button: dialogConfirmButton,
-    success: pageWithout('松涛路', '龙井路'),
-    alreadyDone: pageWithout('松涛路', '龙井路'),
+    successIndicator: pageAfterRemoval('松涛路', '龙井路'),
+    successAfterRestart: pageAfterRemoval('松涛路', '龙井路'),
   },
   {
     // the app can't look up sent feedback, so a duplicate after a lost reply is accepted
     action: 'sending feedback',
     endpoint: 'feedback/submit',
-    path: `${accountPages}/feedback/feedback`,
+    path: `${accountFolder}/feedback/feedback`,
     async goToButton(app) {
       await app.screen().locator('textarea').fill('希望能按年代筛选瓷器')
       await fieldWithLabel(app, '手机号码').fill(LIN)
@@ -337,7 +340,7 @@ const accountMutations: Mutation[] = [
       await expect(app.screen().locator('.kind')).not.toContainText('请选择')
     },
     button: buttonWithText('提交'),
-    success: textOnPage('感谢您的反馈'),
+    successIndicator: textOnPage('感谢您的反馈'),
     isSafeToRepeat: true,
   },
 ]
@@ -348,48 +351,47 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'collect/addordelete',
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
     button: buttonWithText('收藏'),
-    success: buttonWithText('已收藏'),
-    // the endpoint adds or removes the product in turn. The app repeats the request until the reply has the desired
-    // state
+    successIndicator: buttonWithText('已收藏'),
+    // the endpoint toggles a favorite. The app repeats the request until the reply reports the desired state
     isSafeToRepeat: true,
   },
   {
     action: 'removing a product from the favorites',
     endpoint: 'collect/addordelete',
-    path: `${accountPages}/collect/collect`,
+    path: `${accountFolder}/collect/collect`,
     goToButton: (app) => longPress(app, app.screen().locator('.card').first()),
     button: dialogConfirmButton,
-    success: textOnPage('取消成功'),
+    successIndicator: textOnPage('取消成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'deleting a product from the browsing history',
     endpoint: 'footprint/delete',
-    prepare: (sandbox) => requestAs(sandbox, LIN, 'goods/detail?id=10036'),
-    path: `${accountPages}/footprint/footprint`,
+    prepareServer: (sandbox) => requestAs(sandbox, LIN, 'goods/detail?id=10036'),
+    path: `${accountFolder}/footprint/footprint`,
     goToButton: (app) => longPress(app, card(app, '熊猫手办')),
     button: dialogConfirmButton,
-    success: pageWithout('厚德载物', '熊猫手办'),
-    alreadyDone: pageWithout('厚德载物', '熊猫手办'),
+    successIndicator: pageAfterRemoval('厚德载物', '熊猫手办'),
+    successAfterRestart: pageAfterRemoval('厚德载物', '熊猫手办'),
   },
   {
     action: 'clearing the search history',
     endpoint: 'search/clearhistory',
-    prepare: (sandbox) => requestAs(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
+    prepareServer: (sandbox) => requestAs(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
     path: '/pages/search/search?tradingType=0',
     goToButton: (app) => expect(app.screen()).toContainText('历史记录'),
     button: firstElement('.heading .sign'),
-    success: pageWithout('热门搜索', '历史记录'),
+    successIndicator: pageAfterRemoval('热门搜索', '历史记录'),
     isSafeToRepeat: true,
   },
   {
     action: 'following an artist',
     endpoint: 'author/subscribe',
-    user: SONG,
+    mobile: SONG,
     path: '/culCreation/pages/artistDetail/artistDetail?id=12',
     button: buttonWithText('关注'),
-    success: buttonWithText('已关注'),
-    alreadyDone: buttonWithText('已关注'),
+    successIndicator: buttonWithText('已关注'),
+    successAfterRestart: buttonWithText('已关注'),
   },
   {
     action: 'following an auction',
@@ -397,87 +399,87 @@ const shoppingMutations: Mutation[] = [
     method: 'GET',
     path: '/pageCopy/pages/topicSence/topicSence?id=301&status=1',
     button: buttonWithText('关注'),
-    success: buttonWithText('已关注'),
-    alreadyDone: buttonWithText('已关注'),
+    successIndicator: buttonWithText('已关注'),
+    successAfterRestart: buttonWithText('已关注'),
   },
   {
     action: 'adding a product to the cart',
     endpoint: 'cart/add',
-    user: SONG,
+    mobile: SONG,
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
     goToButton: (app) => tap(app, '加入购物车'),
     button: buttonWithText('确定'),
-    success: textOnPage('添加成功'),
-    sendSimilar: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP_ENTRY),
+    successIndicator: textOnPage('添加成功'),
+    sendSimilarRequest: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP_ENTRY),
   },
   {
     action: 'buying a product without the cart',
     endpoint: 'cart/fastadd',
-    user: SONG,
+    mobile: SONG,
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
     goToButton: (app) => tap(app, '立即购买'),
     button: buttonWithText('确定'),
-    success: openPageAt('/pages/checkout/checkout'),
+    successIndicator: pageWithPath('/pages/checkout/checkout'),
     isSafeToRepeat: true,
   },
   {
     action: 'changing a quantity in the cart',
     endpoint: 'cart/update',
-    user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    mobile: SONG,
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     goToButton: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
     button: (app) => app.screen().getByRole('button', { name: '+' }),
-    success: (app) => app.screen().locator('.bar .amount', { hasText: '￥938' }),
+    successIndicator: (app) => app.screen().locator('.bar .amount', { hasText: '￥938' }),
     isSafeToRepeat: true,
   },
   {
     action: 'deselecting a product in the cart',
     endpoint: 'cart/checked',
-    user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    mobile: SONG,
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     goToButton: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
     button: (app) => app.screen().locator('.swipe').getByRole('checkbox'),
-    success: (app) => app.screen().locator('.bar .amount', { hasText: /^￥0$/ }),
+    successIndicator: (app) => app.screen().locator('.bar .amount', { hasText: /^￥0$/ }),
     isSafeToRepeat: true,
   },
   {
     action: 'deleting a product from the cart',
     endpoint: 'cart/delete',
-    user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    mobile: SONG,
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     button: (app) => app.screen().locator('.swipe').getByText('删除'),
-    success: textOnPage('购物车暂无商品'),
-    alreadyDone: textOnPage('购物车暂无商品'),
+    successIndicator: textOnPage('购物车暂无商品'),
+    successAfterRestart: textOnPage('购物车暂无商品'),
   },
   {
     action: 'claiming free coupons',
     endpoint: 'coupon/receiveAll',
-    prepare: (sandbox) => sandbox.control('offerCoupons'),
+    prepareServer: (sandbox) => sandbox.control('offerCoupons'),
     path: '/lib/coupon-window/index',
     button: buttonWithText('立即领取'),
-    success: textOnPage(/领取成功|优惠券已领完/),
+    successIndicator: textOnPage(/领取成功|优惠券已领完/),
   },
   {
-    // an order whose reply was lost is never paid and reserves nothing, so a second order does no harm
+    // if the reply is lost, the first order is never paid and reserves nothing, so a second order does no harm
     action: 'ordering coupons',
     endpoint: 'coupon/buy',
     method: 'GET',
-    path: `${accountPages}/couponList/couponList?status=2`,
+    path: `${accountFolder}/couponList/couponList?status=2`,
     goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'starting a payment',
     endpoint: 'order/prepay',
-    path: `${accountPages}/couponList/couponList?status=2`,
+    path: `${accountFolder}/couponList/couponList?status=2`,
     goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -490,8 +492,8 @@ const shoppingMutations: Mutation[] = [
       await expect(app.screen()).toContainText('龙井路')
     },
     button: buttonWithText('去兑换'),
-    success: textOnPage('付款成功'),
-    sendSimilar: (sandbox) =>
+    successIndicator: textOnPage('付款成功'),
+    sendSimilarRequest: (sandbox) =>
       requestAs(sandbox, LIN, 'points/exchange', {
         ...{ goodsId: 10231, productId: 1023101, number: 2, points: 1790, money: 0, addressId: 11 },
       }),
@@ -499,14 +501,14 @@ const shoppingMutations: Mutation[] = [
   {
     action: 'applying for a group buy',
     endpoint: 'order/coPurchasing',
-    user: SONG,
+    mobile: SONG,
     path: '/pages/buyTogether/buyTogether/buyTogether?id=10004&pointsPrice=818',
     async goToButton(app) {
       await expect(app.screen()).toContainText(/您的申购上限为3\d张/)
       await app.screen().locator('.number input').fill('3')
     },
     button: firstElement('.confirm'),
-    success: textOnPage(/成功申请合买|您之前申请的3张已提交/),
+    successIndicator: textOnPage(/成功申请合买|您之前申请的3张已提交/),
   },
 ]
 
@@ -514,28 +516,28 @@ const orderMutations: Mutation[] = [
   {
     action: 'ordering a product',
     endpoint: 'order/submit',
-    user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    mobile: SONG,
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/checkout/checkout',
     goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
-    success: confirmPaymentButton,
-    alreadyDone: textOnPage(/没有需要结算的商品|已提交的订单/),
-    sendSimilar: (sandbox) => createOrder(sandbox, SONG, CUP_ENTRY, 14),
+    successIndicator: confirmPaymentButton,
+    successAfterRestart: textOnPage(/没有需要结算的商品|已提交的订单/),
+    sendSimilarRequest: (sandbox) => createOrder(sandbox, SONG, CUP_ENTRY, 14),
   },
   {
-    // the order is split by seller. Only the reply contains the id for paying all parts at once; if it is lost, the
-    // user pays each part in the order list
+    // the server creates one order for each seller. Only the reply contains the id for paying all orders at once. If
+    // the reply is lost, the user pays each order separately in the order list
     action: 'ordering from several sellers',
     endpoint: 'order/submit',
-    user: SONG,
-    async prepare(sandbox) {
+    mobile: SONG,
+    async prepareServer(sandbox) {
       for (const cartEntry of [PANDA_ENTRY, CUP_ENTRY]) await requestAs(sandbox, SONG, 'cart/add', cartEntry)
     },
     path: '/pages/checkout/checkout',
     goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
-    success: (app) => ({
+    successIndicator: (app) => ({
       isVisible: async () =>
         (await paymentPage(app).getByText('￥511.20').isVisible()) ||
         app
@@ -543,7 +545,7 @@ const orderMutations: Mutation[] = [
           .filter({ hasText: /待付款.*(熊猫.*钧釉|钧釉.*熊猫)/s })
           .isVisible(),
     }),
-    alreadyDone: textOnPage(/没有需要结算的商品|已提交的订单/),
+    successAfterRestart: textOnPage(/没有需要结算的商品|已提交的订单/),
   },
   {
     action: 'changing the address of an order',
@@ -551,10 +553,10 @@ const orderMutations: Mutation[] = [
     path: async (sandbox) => `${orderPage}?id=${await createOrder(sandbox)}`,
     async goToButton(app) {
       await app.screen().getByText('林听松').tap()
-      await expectPath(app, `${accountPages}/address/address`)
+      await expectPath(app, `${accountFolder}/address/address`)
     },
     button: (app) => card(app, '龙井路'),
-    success: openPageAt(orderPage, '龙井路'),
+    successIndicator: pageWithPath(orderPage, '龙井路'),
     isSafeToRepeat: true,
   },
   {
@@ -566,8 +568,8 @@ const orderMutations: Mutation[] = [
       await tap(app, '价格有点贵')
     },
     button: buttonWithText('提交'),
-    success: textOnPage('取消订单成功'),
-    alreadyDone: pageWithout('待付款', '熊猫手办'),
+    successIndicator: textOnPage('取消订单成功'),
+    successAfterRestart: pageAfterRemoval('待付款', '熊猫手办'),
   },
   {
     action: 'confirming the receipt of an order',
@@ -575,8 +577,8 @@ const orderMutations: Mutation[] = [
     path: `${orderListPage}?tab=3`,
     goToButton: (app) => card(app, '寒林雪霁图').getByText('确认收货').tap(),
     button: buttonWithText('提交'),
-    success: textOnPage('确认收货成功'),
-    alreadyDone: pageWithout('待自提', '寒林雪霁图'),
+    successIndicator: textOnPage('确认收货成功'),
+    successAfterRestart: pageAfterRemoval('待自提', '寒林雪霁图'),
   },
   {
     action: 'reviewing a product',
@@ -587,8 +589,8 @@ const orderMutations: Mutation[] = [
       await app.screen().locator('textarea').fill('釉色沉静')
     },
     button: buttonWithText('发表'),
-    success: pageWithout('高山流水', '祭红釉'),
-    alreadyDone: pageWithout('高山流水', '祭红釉'),
+    successIndicator: pageAfterRemoval('高山流水', '祭红釉'),
+    successAfterRestart: pageAfterRemoval('高山流水', '祭红釉'),
   },
   {
     action: 'choosing a delivery method',
@@ -599,7 +601,7 @@ const orderMutations: Mutation[] = [
       await tap(app, '平台托管')
     },
     button: buttonWithText('确定'),
-    success: textOnPage('将在平台托管'),
+    successIndicator: textOnPage('将在平台托管'),
     isSafeToRepeat: true,
   },
   {
@@ -614,10 +616,10 @@ const orderMutations: Mutation[] = [
     },
     async goToButton(app) {
       await app.screen().getByText('优惠券').first().tap()
-      await expectPath(app, `${accountPages}/couponSelect/couponSelect`)
+      await expectPath(app, `${accountFolder}/couponSelect/couponSelect`)
     },
     button: (app) => card(app, '立即使用'),
-    success: openPageAt(orderPage, '-￥'),
+    successIndicator: pageWithPath(orderPage, '-￥'),
     isSafeToRepeat: true,
   },
   {
@@ -632,8 +634,8 @@ const orderMutations: Mutation[] = [
       await fieldWithLabel(app, '退款金额').fill(paidAmount!.replace(/[￥,]/g, ''))
     },
     button: buttonWithText('提交申请'),
-    success: openPageAt(`${accountPages}/successful/successful`),
-    alreadyDone: (app) => card(app, '祭红釉碗').getByText('售后中'),
+    successIndicator: pageWithPath(`${accountFolder}/successful/successful`),
+    successAfterRestart: (app) => card(app, '祭红釉碗').getByText('售后中'),
   },
   {
     action: 'reporting a return shipment',
@@ -648,15 +650,15 @@ const orderMutations: Mutation[] = [
       })
       await sandbox.control('answerRefund', { orderId, status: 101 })
       const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
-      return `${accountPages}/returnLogistics/returnLogistics?id=${id}`
+      return `${accountFolder}/returnLogistics/returnLogistics?id=${id}`
     },
     async goToButton(app) {
       await fieldWithLabel(app, '联系电话').fill(LIN)
       await app.screen().locator('textarea').fill('原箱寄回')
     },
     button: buttonWithText('确认提交'),
-    success: openPageAt(`${accountPages}/successful/successful`),
-    alreadyDone: textOnPage('商家无需您填写退货信息'),
+    successIndicator: pageWithPath(`${accountFolder}/successful/successful`),
+    successAfterRestart: textOnPage('商家无需您填写退货信息'),
   },
 ]
 
@@ -664,180 +666,180 @@ const digitalMutations: Mutation[] = [
   {
     action: 'ordering a digital collectible',
     endpoint: 'order/submitDigitalTrading',
-    path: `${digitalPages}/zefDA-NFT/zefDA-NFT`,
+    path: `${digitalFolder}/zefDA-NFT/zefDA-NFT`,
     async goToButton(app) {
       await tap(app, '数字藏品')
       await card(app, '清风劲节').getByText('购买').tap()
       await fill(app, '最多20个字符', '听松客')
       await fill(app, '查看签名时使用', 'a#1%')
       await tap(app, '立即购买')
-      await expectPath(app, `${digitalPages}/digitOrder/digitOrder`)
+      await expectPath(app, `${digitalFolder}/digitOrder/digitOrder`)
     },
     button: buttonWithText('立即支付'),
     // when the user tries again, the app offers to continue paying for the first order
-    success: (app) => ({
+    successIndicator: (app) => ({
       isVisible: async () =>
         (await confirmPaymentButton(app).isVisible()) ||
         dialog(app).getByText('继续付款', { exact: true }).isVisible(),
     }),
   },
   {
-    // an order whose reply was lost is never paid and reserves nothing, so ordering again does no harm
+    // if the reply is lost, the first order is never paid and reserves nothing, so a second order does no harm
     action: 'ordering a box of cards',
     endpoint: 'order/blindBoxOrderSubmit',
-    path: `${digitalPages}/cardList/cardList`,
+    path: `${digitalFolder}/cardList/cardList`,
     goToButton: (app) => app.screen().locator('.card .button').first().tap(),
     button: buttonWithText('购买'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'ordering a card won at auction',
     endpoint: 'order/pointsCardSubmit',
-    async prepare(sandbox) {
+    async prepareServer(sandbox) {
       const id = await findCardAuctionId(sandbox, 60)
       await sandbox.control('placeCardBid', { id, mobile: LIN })
       await sandbox.control('updateCardAuction', { id, endsIn: 0 })
     },
-    path: `${digitalPages}/selfPartakeResale/selfPartakeResale`,
+    path: `${digitalFolder}/selfPartakeResale/selfPartakeResale`,
     goToButton: (app) => card(app, '￥60').getByText('立即支付').tap(),
     button: firstElement('.sheet .pay'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'opening a box of cards',
     endpoint: 'box/open/:goodsId/:count',
     method: 'GET',
-    path: `${digitalPages}/myCard/myCard`,
+    path: `${digitalFolder}/myCard/myCard`,
     goToButton: (app) => expect(app.screen()).toContainText('一键翻转（3）'),
     button: firstElement('.stack'),
-    success: (app) => app.screen().locator('.show .count'),
-    alreadyDone: textOnPage('一键翻转（2）'),
+    successIndicator: (app) => app.screen().locator('.show .count'),
+    successAfterRestart: textOnPage('一键翻转（2）'),
   },
   {
     action: 'redeeming a set of cards',
     endpoint: 'box/exchange/:tierId/:code',
     method: 'GET',
-    path: `${digitalPages}/PrizeVerification/PrizeVerification?id=61`,
+    path: `${digitalFolder}/PrizeVerification/PrizeVerification?id=61`,
     goToButton: (app, sandbox) => enterSmsCode(app, sandbox, LIN, { isSent: true }),
     button: buttonWithText('确 定'),
-    success: openPageAt(`${digitalPages}/PrizeSuccess/PrizeSuccess`),
+    successIndicator: pageWithPath(`${digitalFolder}/PrizeSuccess/PrizeSuccess`),
   },
   {
     action: 'offering a card for sale',
     endpoint: 'box/sale',
-    path: resaleHome,
+    path: resaleHomePage,
     async goToButton(app) {
       await chooseCardToSell(app, 'A-唐三彩')
       await app.screen().locator('.input input').first().fill('77')
     },
     button: firstElement('.issue'),
-    success: (app) => card(app, '￥77').getByText('下架'),
+    successIndicator: (app) => card(app, '￥77').getByText('下架'),
   },
   {
     action: 'withdrawing a card from sale',
     endpoint: 'box/overSale',
-    path: resaleHome,
+    path: resaleHomePage,
     goToButton: (app) => card(app, '￥58').getByText('下架').tap(),
     button: buttonWithText('确定下架'),
-    success: pageWithout('正在转售', '￥58'),
-    alreadyDone: pageWithout('正在转售', '￥58'),
+    successIndicator: pageAfterRemoval('正在转售', '￥58'),
+    successAfterRestart: pageAfterRemoval('正在转售', '￥58'),
   },
   {
     action: 'ordering a card from another user',
     endpoint: 'box/buy',
-    path: `${digitalPages}/collectorResale/collectorResale`,
+    path: `${digitalFolder}/collectorResale/collectorResale`,
     goToButton: (app) => card(app, '￥36').getByText('立即购买').tap(),
     button: buttonWithText('购买'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'putting a card up for auction',
     endpoint: 'cardAuction/create',
-    path: resaleHome,
+    path: resaleHomePage,
     async goToButton(app) {
       await chooseCardToSell(app, 'A-唐三彩')
       await tap(app, '拍卖')
       await app.screen().locator('.input input').first().fill('400')
     },
     button: firstElement('.issue'),
-    success: (app) => card(app, '￥400').getByText('下架'),
+    successIndicator: (app) => card(app, '￥400').getByText('下架'),
   },
   {
     action: 'withdrawing a card from auction',
     endpoint: 'cardAuction/overSale',
-    prepare: (sandbox) =>
+    prepareServer: (sandbox) =>
       requestAs(sandbox, LIN, 'cardAuction/create', {
         ...{ goodsId: 23859, goodsType: 'a', startPrice: 400, increaseRate: 10, deposit: 20, timeType: 1 },
       }),
-    path: resaleHome,
+    path: resaleHomePage,
     goToButton: (app) => card(app, '￥400').getByText('下架').tap(),
     button: buttonWithText('确定下架'),
-    success: pageWithout('正在转售', '￥400'),
-    alreadyDone: pageWithout('正在转售', '￥400'),
+    successIndicator: pageAfterRemoval('正在转售', '￥400'),
+    successAfterRestart: pageAfterRemoval('正在转售', '￥400'),
   },
   {
     action: 'paying the deposit for a card auction',
     endpoint: 'cardAuction/prepayDeposit/:id',
-    path: `${digitalPages}/collectorResale/collectorResale`,
+    path: `${digitalFolder}/collectorResale/collectorResale`,
     async goToButton(app) {
       await openCardAuctions(app)
       await card(app, '￥60').getByText('立即出价').tap()
     },
     button: buttonWithText('支付保证金'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'bidding on a card',
     endpoint: 'cardAuction/handsUp/:id/:price',
-    path: `${digitalPages}/selfPartakeResale/selfPartakeResale?type=1`,
+    path: `${digitalFolder}/selfPartakeResale/selfPartakeResale?type=1`,
     async goToButton(app) {
       await app.screen().getByText('立即出价', { exact: true }).first().tap()
       await expect(app.screen().locator('.sheet .latest')).toBeVisible()
       await app.page.waitForTimeout(600)
     },
     button: firstElement('.sheet .confirm'),
-    success: textOnPage(/出价成功|您已是出价最高者/),
+    successIndicator: textOnPage(/出价成功|您已是出价最高者/),
   },
   {
     action: 'ordering a random collectible of a series',
     endpoint: 'series/buy/system/:id/:number',
-    path: `${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`,
+    path: `${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=701`,
     goToButton: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'ordering a selected collectible of a series',
     endpoint: 'series/buy/works',
     method: 'GET',
-    path: `${seriesPages}/seriesWork/seriesWork?id=70201&type=1`,
+    path: `${seriesFolder}/seriesWork/seriesWork?id=70201&type=1`,
     goToButton: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'ordering a collectible from another user',
     endpoint: 'series/buy/personal/:id',
-    path: `${digitalPages}/nftLeak/nftLeak`,
+    path: `${digitalFolder}/nftLeak/nftLeak`,
     async goToButton(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
-      await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
+      await expectPath(app, `${digitalFolder}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
     },
     button: buttonWithText('支付'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'giving a collectible away',
     endpoint: 'series/give/:user/:copy',
-    path: `${seriesPages}/transWorks/transWorks?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY}`,
     async goToButton(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
@@ -845,67 +847,67 @@ const digitalMutations: Mutation[] = [
       await tap(app, '确定')
     },
     button: buttonWithText('支付转移费'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'cancelling the transfer of a collectible',
     endpoint: 'series/give/cancel/:copy',
-    prepare: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_COPY}`, {}),
-    path: `${seriesPages}/seriesWork/seriesWork?id=${PLUM_COPY}`,
+    prepareServer: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_COPY}`, {}),
+    path: `${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`,
     button: buttonWithText('取消转赠'),
-    success: textOnPage('取消成功'),
+    successIndicator: textOnPage('取消成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'offering a collectible for sale',
     endpoint: 'series/works/sell/:copy/:price',
-    path: `${seriesPages}/salePage/salePage?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/salePage/salePage?id=${PLUM_COPY}`,
     goToButton: (app) => app.screen().locator('.input input').fill('33'),
     button: buttonWithText('发布'),
-    success: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
+    successIndicator: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
   },
   {
     action: 'withdrawing a collectible from sale',
     endpoint: 'series/works/sell/update',
     method: 'PUT',
-    path: `${seriesPages}/saleWorks/saleWorks`,
+    path: `${seriesFolder}/saleWorks/saleWorks`,
     goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     button: buttonWithText('确定下架'),
-    success: textOnPage('暂无出售信息'),
-    alreadyDone: textOnPage('暂无出售信息'),
+    successIndicator: textOnPage('暂无出售信息'),
+    successAfterRestart: textOnPage('暂无出售信息'),
   },
   {
     action: 'ordering a museum room',
     endpoint: 'vr/room/buyRoom',
     method: 'GET',
-    user: SONG,
-    path: `${museumPages}/index/index?customize=true`,
+    mobile: SONG,
+    path: `${museumFolder}/index/index?customize=true`,
     button: (app) => app.screen().locator('.room', { hasText: '青岚厅' }).getByText('购买'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'renaming a museum room',
     endpoint: 'vr/room/updateMyRoomName',
-    path: `${museumPages}/index/index?guanshang=true`,
+    path: `${museumFolder}/index/index?guanshang=true`,
     needsNewInput: true,
     goToButton: (app) => app.screen().locator('.room input').fill('听泉书屋'),
     // the name is saved when the input loses focus, here by tapping another tab
     button: buttonWithText('我的收藏'),
-    success: textOnPage('修改成功'),
+    successIndicator: textOnPage('修改成功'),
     isSafeToRepeat: true,
   },
   {
     action: 'saving the nameplate of a museum room',
     endpoint: 'vr/name/img/save',
-    path: `${museumPages}/editTitle/editTitle?roomId=5`,
+    path: `${museumFolder}/editTitle/editTitle?roomId=5`,
     async goToButton(app) {
       await app.screen().locator('input').fill('听松书屋')
       await app.screen().locator('.save').tap()
     },
     button: buttonWithText('保存'),
-    success: textOnPage('保存成功'),
+    successIndicator: textOnPage('保存成功'),
     isSafeToRepeat: true,
   },
 ]
@@ -914,45 +916,45 @@ const otherMutations: Mutation[] = [
   {
     action: 'paying the deposit for a lot',
     endpoint: 'auction/prepayDeposit',
-    prepare: (sandbox) => sandbox.control('updateLot', { id: 10045, endsIn: 3_600_000 }),
+    prepareServer: (sandbox) => sandbox.control('updateLot', { id: 10045, endsIn: 3_600_000 }),
     path: '/culCreation/pages/aucsDetail/aucsDetail?id=10045',
     goToButton: (app) => app.screen().locator('.main .button').tap(),
     button: firstElement('.sheet .pay'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'correcting an appraisal application',
     endpoint: 'authenticate/update',
-    path: `${appraisalPages}/appraisalSubmit/appraisalSubmit?id=902&code=2126`,
+    path: `${appraisalFolder}/appraisalSubmit/appraisalSubmit?id=902&code=2126`,
     async goToButton(app, sandbox) {
       await expect(app.screen().locator('textarea')).toHaveValue(/黄玉手镯/)
       await enterSmsCode(app, sandbox)
       await app.screen().locator('.consent .mark').tap()
     },
     button: buttonWithText('申请鉴定'),
-    success: textOnPage('修改成功'),
+    successIndicator: textOnPage('修改成功'),
   },
   {
     action: 'cancelling an appraisal',
     endpoint: 'authenticate/cancel',
-    path: `${appraisalPages}/appraisalList/appraisalList`,
+    path: `${appraisalFolder}/appraisalList/appraisalList`,
     async goToButton(app) {
       await card(app, '待预约鉴定时间').getByText('取消鉴定').tap()
       await tap(app, '近期没时间')
     },
     button: buttonWithText('提交'),
-    success: textOnPage('取消申请已提交'),
-    alreadyDone: pageWithout('修改鉴定申请', '待预约鉴定时间'),
+    successIndicator: textOnPage('取消申请已提交'),
+    successAfterRestart: pageAfterRemoval('修改鉴定申请', '待预约鉴定时间'),
   },
   {
     action: 'paying an appraisal fee',
     endpoint: 'authenticate/prepay',
     method: 'GET',
-    prepare: (sandbox) => sandbox.control('setAppraisalStatus', { id: 901, status: 201, money: 5200 }),
-    path: `${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=901`,
+    prepareServer: (sandbox) => sandbox.control('setAppraisalStatus', { id: 901, status: 201, money: 5200 }),
+    path: `${appraisalFolder}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=901`,
     button: buttonWithText('立即支付'),
-    success: confirmPaymentButton,
+    successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -964,7 +966,7 @@ const otherMutations: Mutation[] = [
       await app.screen().locator('.field input').fill('雪后看画')
     },
     button: firstElement('.send'),
-    success: (app) => app.screen().locator('.text', { hasText: '雪后看画' }),
+    successIndicator: (app) => app.screen().locator('.text', { hasText: '雪后看画' }),
     resendButton: '再次提交',
   },
   {
@@ -976,7 +978,7 @@ const otherMutations: Mutation[] = [
       await app.screen().locator('.field input').fill('底足很干净')
     },
     button: firstElement('.send'),
-    success: (app) => app.screen().locator('.text', { hasText: '底足很干净' }),
+    successIndicator: (app) => app.screen().locator('.text', { hasText: '底足很干净' }),
     resendButton: '再次提交',
   },
   {
@@ -984,8 +986,8 @@ const otherMutations: Mutation[] = [
     endpoint: 'public/apply',
     path: '/blockChain/pages/blockChainGy/activityDetail/activityDetail?id=402',
     button: (app) => app.screen().getByText('立即报名'),
-    success: textOnPage('已报名（已有74人报名）'),
-    alreadyDone: textOnPage('已报名（已有74人报名）'),
+    successIndicator: textOnPage('已报名（已有74人报名）'),
+    successAfterRestart: textOnPage('已报名（已有74人报名）'),
   },
 ]
 
@@ -999,13 +1001,16 @@ const otherMutations: Mutation[] = [
  * - live/addPeople, live/addCount, take/takeShare, take/censusOutRate, tracking: counters without visible effect
  */
 
-/** Counts the successful requests to an endpoint. The method matters, because a list may have the same endpoint. */
+/**
+ * Counts the successful requests of a mutation. Compares the method as well, because the same endpoint may also return
+ * a list.
+ */
 async function countEffects(sandbox: Sandbox, { endpoint, method = 'POST' }: Mutation) {
   const effects = await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')
   return effects.filter((effect) => effect.endpoint === endpoint && effect.method === method).length
 }
 
-/** These requests succeed even if the session has expired. */
+/** Endpoints that accept requests even if the session has expired. */
 const ENDPOINTS_WITHOUT_SESSION = ['auth/logout', 'auth/regCaptcha', 'auth/reset', 'search/clearhistory']
 
 const REJECTION = { errno: 700, errmsg: '今日次数已满', data: null }
@@ -1023,20 +1028,20 @@ for (const mutation of mutations) {
     action,
     endpoint,
     method = 'POST',
-    user = LIN,
-    prepare,
+    mobile = LIN,
+    prepareServer,
     goToButton,
     button,
-    success,
+    successIndicator,
     isSafeToRepeat,
     needsNewInput,
-    sendSimilar,
+    sendSimilarRequest,
     resendButton,
-    alreadyDone,
+    successAfterRestart,
   } = mutation
   test.describe(action, () => {
     let path = ''
-    let initialEffects = 0
+    let initialEffectCount = 0
 
     async function openAndGoToButton(app: App, sandbox: Sandbox) {
       await app.open(path)
@@ -1044,16 +1049,16 @@ for (const mutation of mutations) {
     }
     test.beforeEach(async ({ app, sandbox }) => {
       app.allowErrors(/Failed to load resource/)
-      await prepare?.(sandbox)
+      await prepareServer?.(sandbox)
       path = typeof mutation.path === 'string' ? mutation.path : await mutation.path(sandbox)
       await app.page.clock.install()
-      if (user) await app.signIn(user)
+      if (mobile) await app.signIn(mobile)
       await openAndGoToButton(app, sandbox)
       await expect(button(app)).toBeVisible()
-      initialEffects = await countEffects(sandbox, mutation)
+      initialEffectCount = await countEffects(sandbox, mutation)
     })
 
-    /** Lets a handler decide what happens to the next request; later requests get through. */
+    /** Passes the next request of this mutation to a handler. Later requests reach the server unchanged. */
     async function interceptNextRequest(app: App, handle: (route: Route) => Promise<unknown>) {
       const url = new RegExp(`/tamricwx/(wx/)?${endpoint.replace(/:\w+/g, '[^/?]+')}(\\?|$)`)
       let isIntercepted = false
@@ -1063,21 +1068,21 @@ for (const mutation of mutations) {
         return handle(route)
       })
     }
-    /** Whether the app shows a result: success, or an error such as an unknown outcome. */
+    /** Whether the app shows that the request has succeeded or failed. */
     const hasResult = async (app: App) =>
-      (await success(app).isVisible()) || textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
+      (await successIndicator(app).isVisible()) || textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
     const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()
 
-    /** Acts like a user who has read the result and tries again, from whatever state the page is in. */
+    /** Repeats the request like a user who has read the result, whichever page or dialog is open. */
     async function tryAgain(app: App, sandbox: Sandbox) {
-      const isFinished = async () => !isSafeToRepeat && (await success(app).isVisible())
+      const isFinished = async () => !isSafeToRepeat && (await successIndicator(app).isVisible())
       if (await isFinished()) return
       await app.page.clock.fastForward(6000)
-      // check before closing the dialog, because the success message may be in it
-      const hasSucceeded = await success(app).isVisible()
+      // check this before closing the dialog, because the dialog may contain the success message
+      const hasSucceeded = await successIndicator(app).isVisible()
       if (await dialog(app).isVisible()) await dialogConfirmButton(app).tap()
       if (await isFinished()) return
-      if (hasSucceeded || (await success(app).isVisible())) await openAndGoToButton(app, sandbox)
+      if (hasSucceeded || (await successIndicator(app).isVisible())) await openAndGoToButton(app, sandbox)
       else if (needsNewInput || !(await button(app).isVisible())) {
         const isOnStartPage = app.page.url().includes(path)
         await (isOnStartPage ? goToButton?.(app, sandbox) : openAndGoToButton(app, sandbox))
@@ -1085,24 +1090,24 @@ for (const mutation of mutations) {
       await button(app).tap()
     }
     const countNewEffects = async (sandbox: Sandbox) =>
-      (await countEffects(sandbox, mutation)) - initialEffects
+      (await countEffects(sandbox, mutation)) - initialEffectCount
 
     test('shows an error if the request fails, but not if it is merely slow', async ({ app, sandbox }) => {
       await interceptNextRequest(app, (route) => route.fulfill({ json: REJECTION }))
       await button(app).tap()
       await expect(app.page.getByText(/今日次数已满|失败/).last()).toBeVisible()
-      expect(await success(app).isVisible()).toBe(false)
+      expect(await successIndicator(app).isVisible()).toBe(false)
       expect(await countNewEffects(sandbox)).toBe(0)
 
       await interceptNextRequest(app, isSafeToRepeat ? loseReply : (route) => route.abort())
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => hasResult(app))
       if (!isSafeToRepeat)
-        expect([await success(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+        expect([await successIndicator(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
 
       let releaseRequest = () => {}
       const releaseSignal = new Promise<void>((resolve) => (releaseRequest = resolve))
-      // hold back the request instead of the reply, so that the app can't find a result on the server
+      // hold back the request and not only its reply. Otherwise, the app could find the result on the server
       await interceptNextRequest(app, (route) => releaseSignal.then(() => route.continue()))
       await tryAgain(app, sandbox)
       if (resendButton) {
@@ -1111,30 +1116,30 @@ for (const mutation of mutations) {
         await confirmButton.tap()
       } else await fastForwardUntil(app, () => isSlowNoticeVisible(app))
       releaseRequest()
-      await fastForwardUntil(app, () => success(app).isVisible())
+      await fastForwardUntil(app, () => successIndicator(app).isVisible())
       if (!isSafeToRepeat) expect(await countNewEffects(sandbox)).toBe(1)
     })
 
-    if (user && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
+    if (mobile && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
       test('keeps the input if an expired session requires a new sign-in', async ({ app, sandbox }) => {
-        const inputValues = () =>
+        const readInputValues = () =>
           app
             .screen()
             .locator('input, textarea')
             .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value).filter(Boolean))
-        const initialValues = await inputValues()
-        await sandbox.control('expireSessions', { mobile: user })
+        const initialValues = await readInputValues()
+        await sandbox.control('expireSessions', { mobile })
         await button(app).tap()
         await fastForwardUntil(app, async () => /\/auth\/login\/login/.test(app.page.url()))
         await expect(dialog(app)).toBeHidden()
-        // in the digital section, the user first chooses between WeChat and the phone number
+        // in the digital-art section, the user first chooses between signing in with WeChat and with a phone number
         if (/zefDANFT/.test(app.page.url())) await tap(app, '手机号登录')
-        await signInByPassword(app, user)
+        await signInByPassword(app, mobile)
         await fastForwardUntil(app, async () => !/\/auth\//.test(app.page.url()))
-        expect(await inputValues()).toEqual(initialValues)
+        expect(await readInputValues()).toEqual(initialValues)
         if (needsNewInput || !(await button(app).isVisible())) await goToButton?.(app, sandbox)
         await button(app).tap()
-        await fastForwardUntil(app, () => success(app).isVisible())
+        await fastForwardUntil(app, () => successIndicator(app).isVisible())
       })
 
     // requests that are safe to repeat need no protection against duplicates
@@ -1144,7 +1149,7 @@ for (const mutation of mutations) {
       await button(app).tap()
       await fastForwardUntil(app, () => hasResult(app))
       await tryAgain(app, sandbox)
-      await fastForwardUntil(app, () => success(app).isVisible())
+      await fastForwardUntil(app, () => successIndicator(app).isVisible())
       expect(await countNewEffects(sandbox)).toBe(1)
     })
 
@@ -1160,29 +1165,29 @@ for (const mutation of mutations) {
       })
       await button(app).tap()
       await fastForwardUntil(app, async () => (await isSlowNoticeVisible(app)) || hasResult(app))
-      expect(await success(app).isVisible()).toBe(false)
+      expect(await successIndicator(app).isVisible()).toBe(false)
       await deliverRequest()
       await fastForwardUntil(app, () => hasResult(app))
       await tryAgain(app, sandbox)
-      await fastForwardUntil(app, () => success(app).isVisible())
+      await fastForwardUntil(app, () => successIndicator(app).isVisible())
       expect(await countNewEffects(sandbox)).toBe(1)
     })
 
-    if (sendSimilar)
+    if (sendSimilarRequest)
       test('does not mistake a similar request from another device for its own lost request', async ({
         app,
         sandbox,
       }) => {
         await interceptNextRequest(app, async (route) => {
-          await sendSimilar(sandbox)
-          initialEffects = await countEffects(sandbox, mutation)
+          await sendSimilarRequest(sandbox)
+          initialEffectCount = await countEffects(sandbox, mutation)
           await route.abort()
         })
         await button(app).tap()
         await fastForwardUntil(app, () => hasResult(app))
-        expect([await success(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+        expect([await successIndicator(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
         await tryAgain(app, sandbox)
-        await fastForwardUntil(app, () => success(app).isVisible())
+        await fastForwardUntil(app, () => successIndicator(app).isVisible())
         expect(await countNewEffects(sandbox)).toBe(1)
       })
 
@@ -1192,16 +1197,17 @@ for (const mutation of mutations) {
       )
       await button(app).tap()
       await requestHandled
-      if (alreadyDone) await app.open(path)
+      if (successAfterRestart) await app.open(path)
       else {
         await openAndGoToButton(app, sandbox)
         await button(app).tap()
       }
-      // the app may report that the first request has succeeded, instead of sending an equal request again
+      // instead of sending an equal request again, the app may show that the first request has succeeded
       const isEarlierSuccessShown = () => textOnPage('您之前的提交已成功')(app).isVisible()
       await fastForwardUntil(
         app,
-        async () => (await (alreadyDone ?? success)(app).isVisible()) || isEarlierSuccessShown(),
+        async () =>
+          (await (successAfterRestart ?? successIndicator)(app).isVisible()) || isEarlierSuccessShown(),
       )
       expect(await countNewEffects(sandbox)).toBe(1)
     })

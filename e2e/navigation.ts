@@ -9,12 +9,12 @@ import { advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from 
 export type NavigationStep = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
 type Links = Partial<Record<PagePath, NavigationStep | NavigationStep[]>>
 
-const appraisalPages = '/blockChain/pages/blockChainJdpg'
-const communityPages = '/blockChain/pages/blockChainCyjl'
-const charityPages = '/blockChain/pages/blockChainGy'
-const accountPages = '/ucenter/pages/ucenter'
-const memberPages = '/navModule/pages/memberZone'
-const noticePages = '/navModule/pages/notice'
+const appraisalFolder = '/blockChain/pages/blockChainJdpg'
+const communityFolder = '/blockChain/pages/blockChainCyjl'
+const charityFolder = '/blockChain/pages/blockChainGy'
+const accountFolder = '/ucenter/pages/ucenter'
+const memberFolder = '/navModule/pages/memberZone'
+const noticeFolder = '/navModule/pages/notice'
 
 /** Fills in the input with this placeholder. */
 const fillPlaceholder =
@@ -58,14 +58,14 @@ export const linksByPage: Record<string, Links> = {
     '/pageCopy/pages/topicSence/topicSence': '.promotion >> nth=2',
   },
   '/pages/center/center': {
-    [`${accountPages}/address/address`]: '地址管理',
-    [`${accountPages}/feedback/feedback`]: '意见反馈',
-    [`${accountPages}/footprint/footprint`]: '足迹',
-    [`${accountPages}/collect/collect`]: '收藏',
-    [`${accountPages}/user/user`]: '.avatar',
-    [`${accountPages}/joinAuction/joinAuction`]: '参拍',
-    [`${accountPages}/myPurse/myPurse`]: '钱包',
-    [`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`]: '鉴定评估',
+    [`${accountFolder}/address/address`]: '地址管理',
+    [`${accountFolder}/feedback/feedback`]: '意见反馈',
+    [`${accountFolder}/footprint/footprint`]: '足迹',
+    [`${accountFolder}/collect/collect`]: '收藏',
+    [`${accountFolder}/user/user`]: '.avatar',
+    [`${accountFolder}/joinAuction/joinAuction`]: '参拍',
+    [`${accountFolder}/myPurse/myPurse`]: '钱包',
+    [`${appraisalFolder}/blockChainJdpgIndex/blockChainJdpgIndex`]: '鉴定评估',
     '/zefDANFT/pages/myCard/myCard': '我的藏卡',
     '/zefDANFT/pages/PrizeRecord/PrizeRecord': '兑奖记录',
     '/zefDANFT/pages/resaleNFT/resaleNFT': '藏卡转售',
@@ -83,7 +83,7 @@ export const linksByPage: Record<string, Links> = {
   '/ancientArt/pages/index/index': {
     '/pages/first/first': '.home',
     '/pages/search/search': '.search',
-    [`${noticePages}/indexNotice/indexNotice`]: '.notices',
+    [`${noticeFolder}/indexNotice/indexNotice`]: '.notices',
     '/blockChain/pages/blockChainQklsy/qklsyIndex/qklsyIndex': '区块链溯源',
     '/blockChain/pages/blockChainQqzy/qqzyIndex/qqzyIndex': '确权确值',
     '/ancientArt/pages/topic/topic': '.auction.online',
@@ -97,10 +97,10 @@ export const linksByPage: Record<string, Links> = {
   '/ancientArt/pages/catalog/catalog': { '/pages/categorySecond/categorySecond': '.banner' },
   '/ancientArt/pages/otherModule/otherModule': {
     '/blockChain/pages/blockChainHyxw/blockChainHyxw': '行业新闻',
-    [`${communityPages}/cyjlindex/cyjlindex`]: '藏家交流',
+    [`${communityFolder}/cyjlindex/cyjlindex`]: '藏家交流',
     '/blockChain/pages/blockChainArtCenter/artCenterIndex/artCenterIndex': 'zuzu艺术中心',
     '/blockChain/pages/blockChainHakkaVillage/HakkaVillageIndex/HakkaVillageIndex': '平台亮点介绍',
-    [`${memberPages}/memberZoneindex/memberZoneindex`]: '会员专区',
+    [`${memberFolder}/memberZoneindex/memberZoneindex`]: '会员专区',
   },
   '/modernArt/pages/index/index': {
     '/modernArt/pages/brand/brand': '.channel:has-text("品牌")',
@@ -200,18 +200,18 @@ export const linksByPage: Record<string, Links> = {
     '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord': '查看合买记录',
   },
   '/pages/checkout/checkout': {
-    [`${accountPages}/couponSelect/couponSelect`]: '优惠券',
+    [`${accountFolder}/couponSelect/couponSelect`]: '优惠券',
     '/pages/payResult/payResult': ['结算', confirmPayment],
   },
 
   '/culCreation/pages/allOrder/allOrder': {
-    [`${accountPages}/afterSale/afterSale`]: '售后',
+    [`${accountFolder}/afterSale/afterSale`]: '售后',
     '/pages/commentPost/commentPost': '立即评价',
   },
-  '/culCreation/pages/allOrder/allOrder?tab=1': { [`${accountPages}/orderDetail/orderDetail`]: '.head' },
+  '/culCreation/pages/allOrder/allOrder?tab=1': { [`${accountFolder}/orderDetail/orderDetail`]: '.head' },
   '/culCreation/pages/allOrder/allOrder?tab=2': {
-    [`${accountPages}/orderDetail/orderDetail`]: '.head',
-    [`${accountPages}/successful/successful`]: [
+    [`${accountFolder}/orderDetail/orderDetail`]: '.head',
+    [`${accountFolder}/successful/successful`]: [
       '.card:has-text("祭红釉碗") >> text=申请售后',
       '选择退款原因',
       '未按承诺时间发货',
@@ -220,41 +220,41 @@ export const linksByPage: Record<string, Links> = {
     ],
   },
   '/culCreation/pages/allOrder/allOrder?tab=3': {
-    [`${accountPages}/orderDetail/orderDetail`]: '.head',
-    [`${accountPages}/expressInfo/expressInfo`]: '查看物流',
+    [`${accountFolder}/orderDetail/orderDetail`]: '.head',
+    [`${accountFolder}/expressInfo/expressInfo`]: '查看物流',
   },
   '/culCreation/pages/allOrder/allOrder?tab=4': {
-    [`${accountPages}/orderDetail/orderDetail`]: '.head',
-    [`${accountPages}/returnRefund/returnRefund`]: '申请售后',
+    [`${accountFolder}/orderDetail/orderDetail`]: '.head',
+    [`${accountFolder}/returnRefund/returnRefund`]: '申请售后',
   },
-  [`${accountPages}/afterSale/afterSale`]: { [`${accountPages}/afterSaleDetail/afterSaleDetail`]: '.card' },
-  [`${accountPages}/afterSaleDetail/afterSaleDetail`]: {
-    [`${accountPages}/returnLogistics/returnLogistics`]: '填写退货物流',
+  [`${accountFolder}/afterSale/afterSale`]: { [`${accountFolder}/afterSaleDetail/afterSaleDetail`]: '.card' },
+  [`${accountFolder}/afterSaleDetail/afterSaleDetail`]: {
+    [`${accountFolder}/returnLogistics/returnLogistics`]: '填写退货物流',
   },
 
-  [`${accountPages}/address/address`]: { [`${accountPages}/addressAdd/addressAdd`]: '编辑' },
-  [`${accountPages}/user/user`]: {
-    [`${accountPages}/accountSecurity/accountSecurity`]: '账号信息',
-    [`${accountPages}/userInfoUpdate/updateNickname/updateNickname`]: '昵称',
-    [`${accountPages}/privacyPolicy/privacyPolicy`]: '隐私保护政策',
-    [`${accountPages}/serviceUserAgreement/serviceUserAgreement`]: 'Velmora交易服务用户协议',
-    [`${accountPages}/platformRules/platformRules`]: 'Velmora规则',
+  [`${accountFolder}/address/address`]: { [`${accountFolder}/addressAdd/addressAdd`]: '编辑' },
+  [`${accountFolder}/user/user`]: {
+    [`${accountFolder}/accountSecurity/accountSecurity`]: '账号信息',
+    [`${accountFolder}/userInfoUpdate/updateNickname/updateNickname`]: '昵称',
+    [`${accountFolder}/privacyPolicy/privacyPolicy`]: '隐私保护政策',
+    [`${accountFolder}/serviceUserAgreement/serviceUserAgreement`]: 'Velmora交易服务用户协议',
+    [`${accountFolder}/platformRules/platformRules`]: 'Velmora规则',
     '/pointsRedemption/pages/zhengzhao/zhengzhao': '资质证照',
   },
-  [`${accountPages}/accountSecurity/accountSecurity`]: {
-    [`${accountPages}/accountContactInfo/accountContactInfo`]: '.button >> nth=0',
-    [`${accountPages}/accountBindCard/accountBindCard`]: '.button >> nth=-1',
+  [`${accountFolder}/accountSecurity/accountSecurity`]: {
+    [`${accountFolder}/accountContactInfo/accountContactInfo`]: '.button >> nth=0',
+    [`${accountFolder}/accountBindCard/accountBindCard`]: '.button >> nth=-1',
   },
-  [`${accountPages}/userInfoUpdate/updatePhone/updatePhone`]: {
-    [`${accountPages}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
-      // enter the current number again, because the second phone of this test has signed in with it
+  [`${accountFolder}/userInfoUpdate/updatePhone/updatePhone`]: {
+    [`${accountFolder}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
+      // enter the current number instead of a new number, because the second phone of this test has signed in with it
       fillPlaceholder('请输入新的手机号', LIN),
       enterCode(),
       '确定',
     ],
   },
-  [`${accountPages}/userInfoUpdate/resetPassword/resetPassword`]: {
-    [`${accountPages}/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess`]: [
+  [`${accountFolder}/userInfoUpdate/resetPassword/resetPassword`]: {
+    [`${accountFolder}/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess`]: [
       enterCode(),
       '下一步',
       fillPlaceholder('限8~16个字符', NEW_PASSWORD),
@@ -276,58 +276,58 @@ export const linksByPage: Record<string, Links> = {
     ],
     '/vip/pages/applyWitharw/applyWitharw': ['提现', fillInput('.amount', '200'), '.confirm'],
   },
-  [`${accountPages}/serviceUserAgreement/serviceUserAgreement`]: {
-    [`${accountPages}/jingpaifuwu/jingpaifuwu`]: '.link:has-text("竞拍服务")',
-    [`${accountPages}/zhiliangjianguan/zhiliangjianguan`]: '.link:has-text("质量")',
-    [`${accountPages}/xiaofeizhequanyi/xiaofeizhequanyi`]: '.link:has-text("消费者")',
-    [`${accountPages}/jinzhihexianzhi/jinzhihexianzhi`]: '.link:has-text("禁止")',
+  [`${accountFolder}/serviceUserAgreement/serviceUserAgreement`]: {
+    [`${accountFolder}/jingpaifuwu/jingpaifuwu`]: '.link:has-text("竞拍服务")',
+    [`${accountFolder}/zhiliangjianguan/zhiliangjianguan`]: '.link:has-text("质量")',
+    [`${accountFolder}/xiaofeizhequanyi/xiaofeizhequanyi`]: '.link:has-text("消费者")',
+    [`${accountFolder}/jinzhihexianzhi/jinzhihexianzhi`]: '.link:has-text("禁止")',
   },
-  [`${accountPages}/myPurse/myPurse`]: {
-    [`${accountPages}/couponList/couponList`]: '优惠券',
-    [`${accountPages}/points/points`]: '会员积分',
-    [`${accountPages}/deposit/deposit`]: '保证金',
+  [`${accountFolder}/myPurse/myPurse`]: {
+    [`${accountFolder}/couponList/couponList`]: '优惠券',
+    [`${accountFolder}/points/points`]: '会员积分',
+    [`${accountFolder}/deposit/deposit`]: '保证金',
   },
-  [`${accountPages}/couponList/couponList`]: {
-    [`${accountPages}/couponGoodsList/couponGoodsList`]: '.card >> nth=0',
+  [`${accountFolder}/couponList/couponList`]: {
+    [`${accountFolder}/couponGoodsList/couponGoodsList`]: '.card >> nth=0',
     '/culCreation/pages/culCreationAuction/culCreationAuction': '.card:has-text("当代版画专场")',
-    [`${accountPages}/couponRecord/couponRecord`]: ['购买优惠券', '购买记录'],
+    [`${accountFolder}/couponRecord/couponRecord`]: ['购买优惠券', '购买记录'],
   },
-  [`${accountPages}/points/points`]: {
-    [`${accountPages}/pointsDetail/pointsDetail`]: '.details',
-    [`${accountPages}/pointsExplain/pointsExplain`]: '.link',
+  [`${accountFolder}/points/points`]: {
+    [`${accountFolder}/pointsDetail/pointsDetail`]: '.details',
+    [`${accountFolder}/pointsExplain/pointsExplain`]: '.link',
   },
-  [`${accountPages}/despoitMany/despoitMany`]: {
-    [`${accountPages}/deposit/deposit`]: '艺术品保证金',
+  [`${accountFolder}/despoitMany/despoitMany`]: {
+    [`${accountFolder}/deposit/deposit`]: '艺术品保证金',
     '/culCreation/pages/digitalBond/digitalBond': '盲盒艺术品保证金',
     '/culCreation/pages/collectorBond/collectorBond': '藏家保证金',
   },
-  [`${accountPages}/deposit/deposit`]: { [`${accountPages}/depositDetail/depositDetail`]: '.card' },
+  [`${accountFolder}/deposit/deposit`]: { [`${accountFolder}/depositDetail/depositDetail`]: '.card' },
   '/culCreation/pages/collectorBond/collectorBond': {
     '/zefDANFT/pages/depositDetail/depositDetail': '.deposit',
   },
   '/culCreation/pages/culCreationAuction/culCreationAuction': {
-    [`${accountPages}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
+    [`${accountFolder}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
     '/culCreation/pages/aucsDetail/aucsDetail': '.card:has-text("距")',
   },
 
-  [`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`]: {
-    [`${appraisalPages}/appraisalList/appraisalList`]: '.orders',
-    [`${appraisalPages}/identificationCategory/identificationCategory`]: '.apply',
-    [`${appraisalPages}/blockChainJdpgCenter/blockChainJdpgCenter`]: 'Velmora鉴评中心',
-    [`${appraisalPages}/blockChainJdpgExpert/blockChainJdpgExpert`]: '专业的鉴定团队',
-    [`${appraisalPages}/methodsAndStandards/methodsAndStandards`]: '鉴定评估方法及标准',
-    [`${appraisalPages}/identificationInstrument/identificationInstrument`]: '精良的鉴定仪器',
-    [`${appraisalPages}/platform/platform`]: 'Velmora鉴定收费标准',
-    [`${appraisalPages}/socialServices/socialServices`]: '鉴定评估步骤',
+  [`${appraisalFolder}/blockChainJdpgIndex/blockChainJdpgIndex`]: {
+    [`${appraisalFolder}/appraisalList/appraisalList`]: '.orders',
+    [`${appraisalFolder}/identificationCategory/identificationCategory`]: '.apply',
+    [`${appraisalFolder}/blockChainJdpgCenter/blockChainJdpgCenter`]: 'Velmora鉴评中心',
+    [`${appraisalFolder}/blockChainJdpgExpert/blockChainJdpgExpert`]: '专业的鉴定团队',
+    [`${appraisalFolder}/methodsAndStandards/methodsAndStandards`]: '鉴定评估方法及标准',
+    [`${appraisalFolder}/identificationInstrument/identificationInstrument`]: '精良的鉴定仪器',
+    [`${appraisalFolder}/platform/platform`]: 'Velmora鉴定收费标准',
+    [`${appraisalFolder}/socialServices/socialServices`]: '鉴定评估步骤',
   },
-  [`${appraisalPages}/identificationCategory/identificationCategory`]: {
-    [`${appraisalPages}/identificationFlow/identificationFlow`]: '.process',
-    [`${appraisalPages}/appraisalSubmit/appraisalSubmit`]: '瓷器',
+  [`${appraisalFolder}/identificationCategory/identificationCategory`]: {
+    [`${appraisalFolder}/identificationFlow/identificationFlow`]: '.process',
+    [`${appraisalFolder}/appraisalSubmit/appraisalSubmit`]: '瓷器',
   },
-  [`${appraisalPages}/appraisalSubmit/appraisalSubmit`]: {
-    [`${appraisalPages}/shootingGuide/shootingGuide`]: '.link',
-    [`${appraisalPages}/appraisalNotice/appraisalNotice`]: '《Velmora鉴定须知》',
-    [`${appraisalPages}/successfulApplication/successfulApplication`]: [
+  [`${appraisalFolder}/appraisalSubmit/appraisalSubmit`]: {
+    [`${appraisalFolder}/shootingGuide/shootingGuide`]: '.link',
+    [`${appraisalFolder}/appraisalNotice/appraisalNotice`]: '《Velmora鉴定须知》',
+    [`${appraisalFolder}/successfulApplication/successfulApplication`]: [
       ...['正视图', '侧视图', '俯视图'].map(addPhoto),
       (app) => app.screen().locator('textarea').fill('青花，底有款'),
       fillPlaceholder('长、宽、高', '高 120'),
@@ -338,62 +338,65 @@ export const linksByPage: Record<string, Links> = {
       '申请鉴定',
     ],
   },
-  [`${appraisalPages}/appraisalList/appraisalList`]: {
-    [`${appraisalPages}/appraisalDetails/appraisalDetails`]: '.card',
-    [`${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee`]: ['已通过，请支付鉴定费', '支付鉴定费'],
+  [`${appraisalFolder}/appraisalList/appraisalList`]: {
+    [`${appraisalFolder}/appraisalDetails/appraisalDetails`]: '.card',
+    [`${appraisalFolder}/paymentOfAppraisalFee/paymentOfAppraisalFee`]: [
+      '已通过，请支付鉴定费',
+      '支付鉴定费',
+    ],
   },
-  [`${communityPages}/cyjlindex/cyjlindex`]: {
-    [`${communityPages}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
-    [`${communityPages}/cyjlSpecial/cyjlSpecial`]: '.section:has-text("专题研究")',
-    [`${communityPages}/cyjlLecture/cyjlLecture`]: '.section:has-text("藏品讲座")',
-    [`${communityPages}/cyjlRecommendation/cyjlRecommendation`]: '.section:has-text("藏品推荐")',
-    [`${communityPages}/cyjlActivities/cyjlActivities`]: '.section:has-text("系列活动")',
+  [`${communityFolder}/cyjlindex/cyjlindex`]: {
+    [`${communityFolder}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
+    [`${communityFolder}/cyjlSpecial/cyjlSpecial`]: '.section:has-text("专题研究")',
+    [`${communityFolder}/cyjlLecture/cyjlLecture`]: '.section:has-text("藏品讲座")',
+    [`${communityFolder}/cyjlRecommendation/cyjlRecommendation`]: '.section:has-text("藏品推荐")',
+    [`${communityFolder}/cyjlActivities/cyjlActivities`]: '.section:has-text("系列活动")',
   },
-  [`${communityPages}/cyjlSpecial/cyjlSpecial`]: {
-    [`${communityPages}/cyjlSpecialDetail/cyjlSpecialDetail`]: '.post',
-    [`${communityPages}/cyjlPost/cyjlPost`]: '发帖',
+  [`${communityFolder}/cyjlSpecial/cyjlSpecial`]: {
+    [`${communityFolder}/cyjlSpecialDetail/cyjlSpecialDetail`]: '.post',
+    [`${communityFolder}/cyjlPost/cyjlPost`]: '发帖',
   },
-  [`${communityPages}/cyjlLecture/cyjlLecture`]: {
-    [`${communityPages}/cyjlLectureDetail/cyjlLectureDetail`]: '.card',
+  [`${communityFolder}/cyjlLecture/cyjlLecture`]: {
+    [`${communityFolder}/cyjlLectureDetail/cyjlLectureDetail`]: '.card',
   },
-  [`${communityPages}/cyjlActivities/cyjlActivities`]: {
-    [`${communityPages}/cyjlActivitiesDetail/cyjlActivitiesDetail`]: '.poster',
+  [`${communityFolder}/cyjlActivities/cyjlActivities`]: {
+    [`${communityFolder}/cyjlActivitiesDetail/cyjlActivitiesDetail`]: '.poster',
   },
-  [`${charityPages}/blockChainGyindex/blockChainGyindex`]: {
-    [`${charityPages}/activityList/activityList`]: '.more',
-    [`${charityPages}/disclosureInfoList/disclosureInfoList`]: ['使用计划', '.more'],
-    [`${charityPages}/activityDetail/activityDetail`]: '.row .name',
-    [`${charityPages}/disclosureInfo/disclosureInfo`]: ['审计报告', '第三季度善款审计报告'],
+  [`${charityFolder}/blockChainGyindex/blockChainGyindex`]: {
+    [`${charityFolder}/activityList/activityList`]: '.more',
+    [`${charityFolder}/disclosureInfoList/disclosureInfoList`]: ['使用计划', '.more'],
+    [`${charityFolder}/activityDetail/activityDetail`]: '.row .name',
+    [`${charityFolder}/disclosureInfo/disclosureInfo`]: ['审计报告', '第三季度善款审计报告'],
   },
   '/blockChain/pages/blockChainHyxw/blockChainHyxw': { '/pages/article/article': '.row' },
 
-  [`${memberPages}/memberZoneindex/memberZoneindex`]: {
-    [`${memberPages}/memberRules/memberRules`]: '.charter',
-    [`${memberPages}/otherServices/otherServices`]: '藏品退货',
-    [`${memberPages}/memberCollections/memberCollections`]: '藏品溯源',
-    [`${memberPages}/memberActivityDetail/memberActivityDetail`]: '.cover',
-    [`${memberPages}/memberOtherWeb/memberOtherWeb`]: '跨境电商',
-    [`${memberPages}/memberOtherWeb1/memberOtherWeb1`]: '会员医养健康',
-    [`${memberPages}/memberOtherWeb2/memberOtherWeb2`]: 'Velmo学院',
-    [`${memberPages}/collectionRepurchase/collectionRepurchase`]: '藏品回购',
-    [`${memberPages}/collectionTrusteeship/collectionTrusteeship`]: '藏品托管',
-    [`${memberPages}/collectionExhibition/collectionExhibition`]: '藏品展销',
-    [`${memberPages}/artInsurance/artInsurance`]: '艺术品保险',
+  [`${memberFolder}/memberZoneindex/memberZoneindex`]: {
+    [`${memberFolder}/memberRules/memberRules`]: '.charter',
+    [`${memberFolder}/otherServices/otherServices`]: '藏品退货',
+    [`${memberFolder}/memberCollections/memberCollections`]: '藏品溯源',
+    [`${memberFolder}/memberActivityDetail/memberActivityDetail`]: '.cover',
+    [`${memberFolder}/memberOtherWeb/memberOtherWeb`]: '跨境电商',
+    [`${memberFolder}/memberOtherWeb1/memberOtherWeb1`]: '会员医养健康',
+    [`${memberFolder}/memberOtherWeb2/memberOtherWeb2`]: 'Velmo学院',
+    [`${memberFolder}/collectionRepurchase/collectionRepurchase`]: '藏品回购',
+    [`${memberFolder}/collectionTrusteeship/collectionTrusteeship`]: '藏品托管',
+    [`${memberFolder}/collectionExhibition/collectionExhibition`]: '藏品展销',
+    [`${memberFolder}/artInsurance/artInsurance`]: '艺术品保险',
   },
-  [`${memberPages}/memberCollections/memberCollections`]: {
-    [`${memberPages}/memberCollectionsDetail/memberCollectionsDetail`]: '区块链溯源',
+  [`${memberFolder}/memberCollections/memberCollections`]: {
+    [`${memberFolder}/memberCollectionsDetail/memberCollectionsDetail`]: '区块链溯源',
   },
-  [`${noticePages}/indexNotice/indexNotice`]: {
-    [`${noticePages}/systemNotice/systemNotice`]: '.row >> nth=0',
-    [`${noticePages}/communityNotice/communityNotice`]: '.row >> nth=1',
-    [`${noticePages}/logisticsNotice/logisticsNotice`]: '.row >> nth=2',
+  [`${noticeFolder}/indexNotice/indexNotice`]: {
+    [`${noticeFolder}/systemNotice/systemNotice`]: '.row >> nth=0',
+    [`${noticeFolder}/communityNotice/communityNotice`]: '.row >> nth=1',
+    [`${noticeFolder}/logisticsNotice/logisticsNotice`]: '.row >> nth=2',
   },
-  [`${noticePages}/systemNotice/systemNotice`]: {
-    [`${accountPages}/orderDetail/orderDetail`]: '恭喜您竞拍成功',
+  [`${noticeFolder}/systemNotice/systemNotice`]: {
+    [`${accountFolder}/orderDetail/orderDetail`]: '恭喜您竞拍成功',
   },
 
   '/pointsRedemption/pages/pointsMall/pointsMall': {
-    [`${accountPages}/points/points`]: '.tile.own',
+    [`${accountFolder}/points/points`]: '.tile.own',
     '/pointsRedemption/pages/pointsList/pointsList': '.tile.goods',
     '/pointsRedemption/pages/points/points': '.card',
   },
@@ -490,16 +493,20 @@ export const linksByPage: Record<string, Links> = {
   },
 }
 
-/** Pages that need the input of a previous page, by path. If opened by URL, they redirect to that page. */
-export const previousSteps: Partial<Record<PagePath, PagePath>> = {
+/**
+ * For pages that need the input of a previous page: the path of that previous page. If users open such a page by URL,
+ * the app redirects them to the previous page.
+ */
+export const previousPageByPath: Partial<Record<PagePath, PagePath>> = {
   '/pages/auth/resetTwo/resetTwo': '/pages/auth/reset/reset',
   '/zefDANFT/pages/auth/resetTwo/resetTwo': '/zefDANFT/pages/auth/reset/reset',
-  [`${accountPages}/userInfoUpdate/updatePassword/updatePassword`]: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
+  [`${accountFolder}/userInfoUpdate/updatePassword/updatePassword`]: `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`,
 }
 
 /** Pages that the demo user can't reach by tapping, grouped by the reason. The keys are part of test titles. */
 export const pagesWithoutLink: Record<string, PagePath[]> = {
-  // these pages appear at the first start, without a verified identity, without a group buy, or with a stored signature
+  // the app shows these pages at its first start, to users without a verified identity, to users without a group buy,
+  // and to buyers with a stored signature
   'shown only in certain situations': [
     '/pages/guide/guide',
     '/verifyId/pages/verifyId/verifyId',
@@ -520,7 +527,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone',
     '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
   ],
-  // such links are in banners, notices and QR codes
+  // banners, notices and QR codes contain the links to these pages
   'opened only by links from the server': [
     '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
     '/pages/confirmOrder/confirmOrder',

@@ -40,11 +40,12 @@ test('keeps the space between elements in browsers without support for flex gaps
     await app.open(path)
     await app.page.waitForLoadState('networkidle')
     const [edgesWithGap, edgesWithFallback] = await app.page.evaluate(() => {
-      const leftEdges = () =>
-        Array.from(document.querySelectorAll('uni-page-body [role=button], uni-page-body uni-image'), (box) =>
-          Math.round(box.getBoundingClientRect().left),
+      const measureLeftEdges = () =>
+        Array.from(
+          document.querySelectorAll('uni-page-body [role=button], uni-page-body uni-image'),
+          (element) => Math.round(element.getBoundingClientRect().left),
         )
-      const edgesWithGap = leftEdges()
+      const edgesWithGap = measureLeftEdges()
       // apply the fallback styles for older browsers, which the build puts into `@supports not (inset: …)`
       for (const sheet of Array.from(document.styleSheets))
         Array.from(sheet.cssRules).forEach((rule, index) => {
@@ -52,7 +53,7 @@ test('keeps the space between elements in browsers without support for flex gaps
           sheet.deleteRule(index)
           sheet.insertRule(rule.cssText.replace(/^[^{]+/, '@media all'), index)
         })
-      return [edgesWithGap, leftEdges()]
+      return [edgesWithGap, measureLeftEdges()]
     })
     expect(edgesWithGap.length, path).toBeGreaterThan(3)
     expect(edgesWithFallback, path).toEqual(edgesWithGap)

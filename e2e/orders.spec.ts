@@ -20,9 +20,9 @@ interface Order {
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const orderDetailsPage = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
-/** Variant id of a toy for 469 yuan. */
+/** Variant id of a toy panda for 469 yuan. */
 const PANDA_VARIANT = 1003601
-/** Variant id of a cup for 99 yuan, sold by another brand. */
+/** Variant id of a cup for 99 yuan, sold by a different brand than the toy panda. */
 const CUP_VARIANT = 1003701
 /** Variant id of a painting that buyers may pick up themselves. */
 const PAINTING_VARIANT = 1000201
@@ -40,25 +40,25 @@ async function fetchOrders(sandbox: Sandbox, mobile: string) {
   return data
 }
 
-/** Orders two toys with a coupon of 50 yuan, without paying for them. */
-async function orderPanda(sandbox: Sandbox, mobile = SONG) {
-  const number = 2
+/** Orders two toy pandas with a coupon of 50 yuan, without paying for them. */
+async function createPandaOrder(sandbox: Sandbox, mobile = SONG) {
+  const quantity = 2
   const cartId = await requestAs<number>(sandbox, mobile, 'cart/fastadd', {
     productId: PANDA_VARIANT,
-    number,
+    number: quantity,
   })
   const coupons = await requestAs<{ id: number; name: string }[]>(
     sandbox,
     mobile,
     `coupon/selectlist?cartId=${cartId}`,
   )
-  const couponId = [coupons.find(({ name }) => name.startsWith('满 500'))!.id]
+  const couponIds = [coupons.find(({ name }) => name.startsWith('满 500'))!.id]
   const { checkedAddress } = await requestAs<{ checkedAddress: { id: number } }>(
     sandbox,
     mobile,
     `cart/checkout?cartId=${cartId}`,
   )
-  const order = { cartId, couponId, addressId: checkedAddress.id }
+  const order = { cartId, couponId: couponIds, addressId: checkedAddress.id }
   return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
@@ -77,10 +77,11 @@ test(
     await submitButton.dispatchEvent('click')
     await submitButton.dispatchEvent('click')
     await expect(paymentPage(app).locator('strong')).toHaveText('￥1307.00')
-    // another tap while the payment app opens
+    // tap again while the payment app opens. This tap must not request a second payment
     await submitButton.dispatchEvent('click')
     await waitForNetworkIdle(app.page)
-    // count the requests before the payment, because the app later checks the result with the same endpoint
+    // count the requests before the payment is confirmed, because the app later uses the same endpoint to check the
+    // result
     expect(await takeRequests(sandbox, 'order/prepay')).toHaveLength(1)
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
@@ -172,7 +173,7 @@ test('restores the stock and returns the coupon when an order is cancelled', asy
     ]
   }
   const initialCouponsAndStock = await fetchCouponsAndStock()
-  await orderPanda(sandbox)
+  await createPandaOrder(sandbox)
   expect(await fetchCouponsAndStock()).toEqual([initialCouponsAndStock[0] - 1, initialCouponsAndStock[1] - 2])
 
   await app.signIn(SONG)
@@ -203,7 +204,7 @@ test('returns a coupon used for several orders when the last of them is cancelle
     )
     return data.find(({ name }) => name.startsWith('满 500'))!.number
   }
-  const initialCoupons = await countCoupons()
+  const initialCouponCount = await countCoupons()
   await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
   await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
   await requestAs(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
@@ -213,7 +214,7 @@ test('returns a coupon used for several orders when the last of them is cancelle
     await requestAs(sandbox, SONG, 'order/cancel', { orderId, cancelReason: '其他' })
     couponCounts.push(await countCoupons())
   }
-  expect(couponCounts).toEqual([initialCoupons - 1, initialCoupons - 1, initialCoupons])
+  expect(couponCounts).toEqual([initialCouponCount - 1, initialCouponCount - 1, initialCouponCount])
 })
 
 test('asks twice before cancelling the order for a won lot in the order list', async ({ app, sandbox }) => {
@@ -257,7 +258,7 @@ test(
     await expect(app.screen()).toContainText('您已选择邮寄发货')
     await app.page.goBack()
     await bowlCard.getByText('取货方式').tap()
-    // the success page closes itself after three seconds, but must not close another page
+    // the success page goes back after three seconds. It must not do so if the user has already opened another page
     await app.page.waitForTimeout(3200)
     await expectPath(app, orderDetailsPage)
     await app.page.goBack()
@@ -341,7 +342,7 @@ test('shows no remaining amount due for an order that was paid at a discount', a
     Object.assign(orderInfo, { status: 201, orderPrice: 40_000, actualPrice: 32_000 }),
   )
   await app.signIn()
-  // the amount paid is lower than the price because of a discount, not because of a down payment
+  // simulate a discount. The app must not mistake the lower amount paid for a down payment
   await app.open(`${orderDetailsPage}?id=${id}`)
   await expect(app.screen()).toContainText('您已付款，等待商家发货')
   await expect(app.screen()).not.toContainText('尾款')
@@ -349,13 +350,13 @@ test('shows no remaining amount due for an order that was paid at a discount', a
 
 test('shows an order with an unknown status as unpaid', async ({ app, sandbox }) => {
   const id = await findBowlOrderId(sandbox)
-  const unknownState = { status: null, handleOption: null }
+  const missingStatus = { status: null, handleOption: null }
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', (order) => {
-    Object.assign(order.orderInfo, { orderPrice: 40_000, actualPrice: 32_000, ...unknownState })
+    Object.assign(order.orderInfo, { orderPrice: 40_000, actualPrice: 32_000, ...missingStatus })
     Object.assign(order, { moneyRecord: null })
   })
   await modifyResponse<{ data: object[] }>(app, '**/order/list*', ({ data }) =>
-    data.forEach((order) => Object.assign(order, unknownState)),
+    data.forEach((order) => Object.assign(order, missingStatus)),
   )
   await app.signIn()
   await app.open(`${orderDetailsPage}?id=${id}`)
@@ -423,7 +424,7 @@ test('does not start a payment for an order that has expired while it was displa
   app,
   sandbox,
 }) => {
-  const id = await orderPanda(sandbox)
+  const id = await createPandaOrder(sandbox)
   await app.signIn(SONG)
   await app.page.clock.install()
   await app.open(`${orderDetailsPage}?id=${id}&orderType=0`)
@@ -440,7 +441,7 @@ test('does not start a payment for an order that has expired while it was displa
 test.describe('payment of an order', () => {
   test('leaves the order unpaid if the payment fails, and allows another try', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    const id = await orderPanda(sandbox)
+    const id = await createPandaOrder(sandbox)
     await app.signIn(SONG)
     await app.open(`${orderDetailsPage}?id=${id}&orderType=0`)
     await expect(app.screen().locator('.due')).toContainText('￥888')

@@ -91,11 +91,13 @@ export function exampleUrl(
   orderId: number,
   afterSaleOrder?: { id: number; refundId?: number },
 ) {
-  const ids: Record<string, number | undefined> = {
+  const idByPlaceholder: Record<string, number | undefined> = {
     ORDER: orderId,
     RETURN: afterSaleOrder?.id,
     REFUND: afterSaleOrder?.refundId,
   }
-  const query = exampleQueries[path]?.replace(/[A-Z]{5,}/g, (name) => String(ids[name]))
+  const query = exampleQueries[path]?.replace(/[A-Z]{5,}/g, (placeholder) =>
+    String(idByPlaceholder[placeholder]),
+  )
   return query ? `${path}?${query}` : path
 }

@@ -28,16 +28,16 @@ interface Purchase {
 }
 
 const HOUR = 3_600_000
-/** Variant id of a toy for 469 yuan. */
+/** Variant id of a toy panda for 469 yuan. */
 const PANDA_VARIANT = 1003601
-/** Id of LIN's copy of the digital collectible 寒香独步. */
+/** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
 const PLUM_COPY = 10003
 /** Id of an accepted appraisal application whose fee is not paid yet. */
 const ACCEPTED_APPRAISAL = 903
 
-const digitalPages = '/zefDANFT/pages'
-const seriesPages = '/seriesNft/pages'
-const museumPages = '/quillanCollection/pages'
+const digitalFolder = '/zefDANFT/pages'
+const seriesFolder = '/seriesNft/pages'
+const museumFolder = '/quillanCollection/pages'
 const resultPage = '/pages/payResult/payResult'
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
@@ -80,14 +80,14 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a digital collectible',
-    path: `${digitalPages}/zefDA-NFT/zefDA-NFT`,
+    path: `${digitalFolder}/zefDA-NFT/zefDA-NFT`,
     async openPaymentPage(app) {
       await tap(app, '数字藏品')
       await card(app, '清风劲节').getByText('购买').tap()
       await fill(app, '最多20个字符', '听松客')
       await fill(app, '查看签名时使用', 'a#1%')
       await tap(app, '立即购买')
-      await expectPath(app, `${digitalPages}/digitOrder/digitOrder`)
+      await expectPath(app, `${digitalFolder}/digitOrder/digitOrder`)
       await tap(app, '立即支付')
     },
     successIndicator: textOnScreen('购买成功'),
@@ -103,7 +103,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a random collectible of a series',
-    path: `${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`,
+    path: `${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=701`,
     async openPaymentPage(app) {
       await app.screen().locator('.buy').tap()
       await app.screen().locator('.sheet .confirm').tap()
@@ -112,10 +112,10 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a collectible from another user',
-    path: `${digitalPages}/nftLeak/nftLeak`,
+    path: `${digitalFolder}/nftLeak/nftLeak`,
     async openPaymentPage(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
-      await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
+      await expectPath(app, `${digitalFolder}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
       await tap(app, '支付')
     },
@@ -123,7 +123,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a transfer fee',
-    path: `${seriesPages}/transWorks/transWorks?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY}`,
     async openPaymentPage(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
@@ -135,7 +135,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a box of cards',
-    path: `${digitalPages}/cardList/cardList`,
+    path: `${digitalFolder}/cardList/cardList`,
     async openPaymentPage(app) {
       await app.screen().locator('.card .button').first().tap()
       await tap(app, '购买')
@@ -144,7 +144,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a card from another user',
-    path: `${digitalPages}/collectorResale/collectorResale`,
+    path: `${digitalFolder}/collectorResale/collectorResale`,
     async openPaymentPage(app) {
       await card(app, '￥36').getByText('立即购买').tap()
       await tap(app, '购买')
@@ -154,7 +154,7 @@ const purchases: Purchase[] = [
   {
     product: 'a card won at auction',
     prepareServer: winCardAuction,
-    path: `${digitalPages}/selfPartakeResale/selfPartakeResale`,
+    path: `${digitalFolder}/selfPartakeResale/selfPartakeResale`,
     async openPaymentPage(app) {
       await card(app, '￥60').getByText('立即支付').tap()
       await app.screen().locator('.sheet .pay').tap()
@@ -163,7 +163,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a museum room',
-    path: `${museumPages}/pavilionDetail/pavilionDetail?pavilionId=11`,
+    path: `${museumFolder}/pavilionDetail/pavilionDetail?pavilionId=11`,
     async openPaymentPage(app) {
       await app.screen().locator('.buy').first().tap()
       await tap(app, '立即购买')
@@ -194,7 +194,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a card auction deposit',
-    path: `${digitalPages}/collectorResale/collectorResale`,
+    path: `${digitalFolder}/collectorResale/collectorResale`,
     async openPaymentPage(app) {
       await openCardAuctions(app)
       await card(app, '￥60').getByText('立即出价').tap()

@@ -25,7 +25,10 @@ interface Container {
 }
 declare const container: Container
 
-/** Gives the emulated container what a browser page can't provide: a safe area at the bottom and file storage. */
+/**
+ * Provides the emulated container with a safe area at the bottom of the screen and with file storage, which browser
+ * pages don't have.
+ */
 async function prepareContainer(page: Page, phoneQuery: string) {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Emulation.setSafeAreaInsetsOverride', {
@@ -45,10 +48,10 @@ async function prepareContainer(page: Page, phoneQuery: string) {
 export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) {
   const { host } = new URL(baseUrl)
   const visiblePage = page.frameLocator('iframe.view.top')
-  async function visibleFrame(): Promise<Frame> {
+  async function findVisibleFrame(): Promise<Frame> {
     const iframe = await page.locator('iframe.view.top').elementHandle()
     // there is no frame if the page has been closed since the previous line
-    return (await iframe!.contentFrame()) ?? visibleFrame()
+    return (await iframe!.contentFrame()) ?? findVisibleFrame()
   }
   const traffic = () => page.evaluate(() => container.traffic)
   let preparation: Promise<void> | undefined
@@ -64,7 +67,7 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     getByRole: (role, options) => visiblePage.getByRole(role, options),
     getByPlaceholder: (text, options) => visiblePage.getByPlaceholder(text, options),
     async evaluate(pageFunction: never, argument?: never) {
-      const frame = await visibleFrame()
+      const frame = await findVisibleFrame()
       // if the page closes during the call, repeat it on the page that is visible now
       return frame.evaluate(pageFunction, argument).catch((error) => {
         if (!frame.isDetached()) throw error
@@ -73,7 +76,7 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     },
     mouse: Object.assign(Object.create(page.mouse) as Page['mouse'], {
       wheel: async (x: number, y: number) =>
-        (await visibleFrame()).evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
+        (await findVisibleFrame()).evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
     }),
     /** Waits until the app logic and its pages have exchanged no messages for 400 ms. */
     async waitForLoadState() {
@@ -111,10 +114,10 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     /** Chooses the photo album if the phone offers a choice between album and camera. */
     async openFileChooser(openChooser: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
-      const album = visiblePage.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
+      const albumEntry = visiblePage.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
       await openChooser()
-      await Promise.race([chooser, album.waitFor().catch(() => undefined)])
-      if (await album.isVisible()) await album.tap()
+      await Promise.race([chooser, albumEntry.waitFor().catch(() => undefined)])
+      if (await albumEntry.isVisible()) await albumEntry.tap()
       return chooser
     },
     showKeyboard: (height: number) => page.evaluate((height) => container.showKeyboard(height), height),

@@ -8,7 +8,7 @@ interface Balance {
   lockedPoints: number
 }
 interface LedgerEntry {
-  /** The kind of entry, such as `EXCHANGE_ENTRY`. */
+  /** The kind of entry, such as `EXCHANGE_ENTRY_TYPE`. */
   operateType: number
   points: number
 }
@@ -32,27 +32,27 @@ const SCROLL_PRODUCT = 10005
 /** Variant id of a painting for 6,580 yuan. */
 const PAINTING_VARIANT = 1000201
 
-/** Ledger entry for points that were spent on a product. */
-const EXCHANGE_ENTRY = 6
-/** Ledger entry for points that were returned to the user. */
-const RETURN_ENTRY = 8
+/** Type of ledger entries for points that were spent on a product. */
+const EXCHANGE_ENTRY_TYPE = 6
+/** Type of ledger entries for points that were returned to the user. */
+const RETURN_ENTRY_TYPE = 8
 
 const fetchBalance = async (sandbox: Sandbox) =>
   (await requestAs<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
 
 /** Returns the points of all ledger entries of one kind. */
-async function fetchLedger(sandbox: Sandbox, kind: number) {
+async function fetchLedgerPoints(sandbox: Sandbox, entryType: number) {
   const path = 'userCredit/getPointsItem?page=1&pageSize=30&brandId=0'
   const { pointsItems } = await requestAs<{ pointsItems: LedgerEntry[] }>(sandbox, LIN, path)
-  return pointsItems.filter(({ operateType }) => operateType === kind).map(({ points }) => points)
+  return pointsItems.filter(({ operateType }) => operateType === entryType).map(({ points }) => points)
 }
 
 const fetchExchanges = async (sandbox: Sandbox) =>
   (await sandbox.control<Order[]>('listOrders')).filter(({ orderType }) => orderType === 3)
 
-async function openCheckout(app: App, goodsId: number, number = 1) {
+async function openCheckout(app: App, goodsId: number, quantity = 1) {
   await app.signIn()
-  await app.open(`${checkoutPage}?goodsid=${goodsId}&number=${number}&productId=${goodsId}01`)
+  await app.open(`${checkoutPage}?goodsid=${goodsId}&number=${quantity}&productId=${goodsId}01`)
   await tap(app, '请选择收货地址')
   await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
   await expectPath(app, checkoutPage)
@@ -108,7 +108,7 @@ test('returns the points for an exchange if its price in money is not paid', asy
   await expect(app.screen()).toContainText('付款失败')
   await sandbox.control('advanceClock', { ms: 31 * 60_000 })
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
-  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([26_800])
+  expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
 
   await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
   await tap(app, '立即兑换')
@@ -137,7 +137,7 @@ test('refunds both the points and the money of an exchange', async ({ app, sandb
   await sandbox.control('answerRefund', { orderId, status: 101 })
   await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
   await sandbox.control('answerRefund', { orderId, status: 900 })
-  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([26_800])
+  expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
   // the order links to the completed refund instead of a delivery
@@ -156,7 +156,7 @@ for (const [condition, fault] of [
     await sandbox.control('injectFault', { endpoint: 'points/exchange', ...fault })
     await tap(app, '去兑换')
     await expect(app.screen()).toContainText('付款成功', { timeout: 15_000 })
-    expect(await fetchLedger(sandbox, EXCHANGE_ENTRY)).toEqual([1790, 17_800])
+    expect(await fetchLedgerPoints(sandbox, EXCHANGE_ENTRY_TYPE)).toEqual([1790, 17_800])
     expect(await fetchExchanges(sandbox)).toHaveLength(1)
   })
 
@@ -228,20 +228,20 @@ test('rejects an exchange if the price, the stock or the point balance does not 
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('1,790')
 
-  const exchange = {
+  const exchangeRequest = {
     goodsId: SCROLL_PRODUCT,
     productId: SCROLL_PRODUCT * 100 + 1,
     addressId: 11,
     points: 26_800,
     money: 99,
   }
-  await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 1, points: 1 })
-  await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 2, money: 198 })
-  await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: -1, money: -99 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...exchangeRequest, number: 1, points: 1 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...exchangeRequest, number: 2, money: 198 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...exchangeRequest, number: -1, money: -99 })
   expect(await fetchExchanges(sandbox)).toEqual([])
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
-  await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 1 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...exchangeRequest, number: 1 })
   await openCheckout(app, CAT_PRODUCT, 7)
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('可用积分不足')
@@ -264,7 +264,7 @@ test('grants points for a received order, and takes them back after a refund', a
   await refundOrder(sandbox, orderId, 6580)
   expect(await fetchBalance(sandbox)).toEqual(initialBalance)
 
-  const exchange = {
+  const exchangeRequest = {
     goodsId: CAT_PRODUCT,
     productId: CAT_PRODUCT * 100 + 1,
     addressId: 11,
@@ -272,12 +272,12 @@ test('grants points for a received order, and takes them back after a refund', a
     money: 0,
     number: 2,
   }
-  const exchangeOrderId = await requestAs<number>(sandbox, LIN, 'points/exchange', exchange)
+  const exchangeOrderId = await requestAs<number>(sandbox, LIN, 'points/exchange', exchangeRequest)
   for (let step = 0; step < 2; step++) await sandbox.control('advanceOrder', { orderId: exchangeOrderId })
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialBalance.activePoints - 3580)
   await refundOrder(sandbox, exchangeOrderId, 0)
   expect(await fetchBalance(sandbox)).toEqual(initialBalance)
-  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([3580])
+  expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([3580])
 })
 
 async function placeOrder(sandbox: Sandbox) {

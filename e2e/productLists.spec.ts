@@ -9,7 +9,7 @@ interface ProductRow {
 }
 
 const cards = (app: App) => app.screen().locator('.card .name, .work .title')
-const visibleNames = async (app: App) => (await cards(app).allTextContents()).sort()
+const readVisibleNames = async (app: App) => (await cards(app).allTextContents()).sort()
 
 /** Fetches the names of all products that match the latest filter, for as many pages as the app has requested. */
 async function fetchExpectedNames(
@@ -39,55 +39,62 @@ const isAnyProduct = () => true
 const isUnsold = ({ sold }: ProductRow) => !sold
 const isFixedPriceOrLot = ({ saleType }: ProductRow) => saleType < 2
 
-/** Lists with filters to tap one after another. Each tap comes before the reply to the previous tap has arrived. */
-const filterTaps: [listName: string, path: string, taps: string[], isListed: (row: ProductRow) => boolean][] =
+/**
+ * Product lists, and the filters that the test taps there. Each tap comes before the reply to the previous tap has
+ * arrived.
+ */
+const listsToFilter: [
+  listName: string,
+  path: string,
+  taps: string[],
+  isListed: (row: ProductRow) => boolean,
+][] = [
   [
-    [
-      'flash sales',
-      '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703',
-      ['版画专场', '今日秒杀', '版画专场'],
-      (row) => isUnsold(row) && isFixedPriceOrLot(row),
-    ],
-    [
-      'fixed-price products',
-      '/modernArt/pages/hotGoods/hotGoods?id=200101702',
-      ['价格排序', '价格排序'],
-      isUnsold,
-    ],
-    [
-      'ancient artworks',
-      '/ancientArt/pages/twiceLevelShop/twiceLevelShop?id=2101&navName=瓷器',
-      ['瓶尊', '日用瓷', '瓶尊'],
-      isAnyProduct,
-    ],
-    [
-      'products by category',
-      '/pages/categorySecond/categorySecond?id=2101&platform=0',
-      ['书画', '玉器', '铜器'],
-      isAnyProduct,
-    ],
-    ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
-    [
-      'artworks by famous artists',
-      '/pages/carefullyChosen/carefullyChosen',
-      ['顾青崖', '名人推荐', '名家名作'],
-      isAnyProduct,
-    ],
-    [
-      'new products',
-      '/culCreation/pages/newProduct/newProduct?id=200101603',
-      ['价格排序', '价格排序', '价格排序'],
-      isFixedPriceOrLot,
-    ],
-    [
-      'artworks by a single artist',
-      '/culCreation/pages/artistDetail/artistDetail?id=12',
-      ['已售', '作品', '已售'],
-      isFixedPriceOrLot,
-    ],
-  ]
+    'flash sales',
+    '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703',
+    ['版画专场', '今日秒杀', '版画专场'],
+    (row) => isUnsold(row) && isFixedPriceOrLot(row),
+  ],
+  [
+    'fixed-price products',
+    '/modernArt/pages/hotGoods/hotGoods?id=200101702',
+    ['价格排序', '价格排序'],
+    isUnsold,
+  ],
+  [
+    'ancient artworks',
+    '/ancientArt/pages/twiceLevelShop/twiceLevelShop?id=2101&navName=瓷器',
+    ['瓶尊', '日用瓷', '瓶尊'],
+    isAnyProduct,
+  ],
+  [
+    'products by category',
+    '/pages/categorySecond/categorySecond?id=2101&platform=0',
+    ['书画', '玉器', '铜器'],
+    isAnyProduct,
+  ],
+  ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
+  [
+    'artworks by famous artists',
+    '/pages/carefullyChosen/carefullyChosen',
+    ['顾青崖', '名人推荐', '名家名作'],
+    isAnyProduct,
+  ],
+  [
+    'new products',
+    '/culCreation/pages/newProduct/newProduct?id=200101603',
+    ['价格排序', '价格排序', '价格排序'],
+    isFixedPriceOrLot,
+  ],
+  [
+    'artworks by a single artist',
+    '/culCreation/pages/artistDetail/artistDetail?id=12',
+    ['已售', '作品', '已售'],
+    isFixedPriceOrLot,
+  ],
+]
 
-for (const [listName, path, taps, isListed] of filterTaps) {
+for (const [listName, path, taps, isListed] of listsToFilter) {
   test(`shows all products that match the last tapped filter in the list of ${listName}`, async ({
     app,
     sandbox,
@@ -100,14 +107,18 @@ for (const [listName, path, taps, isListed] of filterTaps) {
     for (const text of taps) await tap(app, text)
     await app.page.waitForTimeout(2000)
     const requests = (await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page)
-    await expect.poll(() => visibleNames(app)).toEqual(await fetchExpectedNames(sandbox, requests, isListed))
+    await expect
+      .poll(() => readVisibleNames(app))
+      .toEqual(await fetchExpectedNames(sandbox, requests, isListed))
 
     await expect(cards(app)).not.toHaveCount(0)
 
     await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
     await app.page.waitForTimeout(500)
     requests.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page))
-    await expect.poll(() => visibleNames(app)).toEqual(await fetchExpectedNames(sandbox, requests, isListed))
+    await expect
+      .poll(() => readVisibleNames(app))
+      .toEqual(await fetchExpectedNames(sandbox, requests, isListed))
   })
 }
 
@@ -124,7 +135,7 @@ test('applies a category filter only after it is confirmed', async ({ app, sandb
   await tap(app, '油画')
   await tap(app, '风景')
   await tap(app, '静物')
-  // a tap outside the filter panel closes it
+  // a tap outside the filter panel closes it without applying the selection
   await app
     .screen()
     .locator('.below .mask')
@@ -138,7 +149,7 @@ test('applies a category filter only after it is confirmed', async ({ app, sandb
   await tap(app, '静物')
   await tap(app, '确定')
   await expect(cards(app).first()).toBeVisible()
-  // the two selected categories and their parent
+  // the request contains the ids of the two selected categories and of their parent
   await expect.poll(async () => String((await takeCategoryIds())[0]).split(',')).toHaveLength(3)
   await tap(app, '全部分类')
   await expect(app.screen().locator('.chosen')).toHaveText(['风景', '静物'])
@@ -172,11 +183,11 @@ test('follows an artist even if the displayed follow status is outdated', async 
   await app.signIn()
   await sandbox.control('injectFault', { endpoint: 'author/subscribe', status: 500 })
   await app.open('/culCreation/pages/artistDetail/artistDetail?id=12&isFollow=false')
-  const button = app.screen().locator('.follow')
-  await expect(button).toHaveText('关注')
+  const followButton = app.screen().locator('.follow')
+  await expect(followButton).toHaveText('关注')
   await app.page.waitForTimeout(500)
-  await button.tap()
-  await expect(button).toHaveText('已关注')
+  await followButton.tap()
+  await expect(followButton).toHaveText('已关注')
   await app.open('/culCreation/pages/artist/artist')
   const followedArtists = app.screen().locator('.one')
   await expect(followedArtists).toHaveCount(2)
@@ -188,9 +199,9 @@ test('follows an artist even if the displayed follow status is outdated', async 
 
 test('shows an invitation to guests who scan the QR code of a brand', async ({ app }) => {
   await app.open('/modernArt/pages/brand/brand')
-  const secondPage = app.screen().locator('.pager .one').nth(1)
-  await secondPage.tap()
-  await expect(secondPage).toHaveClass(/active/)
+  const secondPageButton = app.screen().locator('.pager .one').nth(1)
+  await secondPageButton.tap()
+  await expect(secondPageButton).toHaveClass(/active/)
   await app.open('/modernArt/pages/brand/brand?scene=999-2')
   await expect(app.screen()).toContainText('邀请您登录')
   const storedInvitation = await app.page.evaluate(() => localStorage.getItem('channelUsers'))

@@ -5,11 +5,11 @@ const mainDetailsPage = '/pages/goods/goods'
 const culturalDetailsPage = '/culCreation/pages/goodsDetail/goodsDetail'
 const modernDetailsPage = '/modernArt/pages/goods/goods'
 
-/** Id of a painting for 7,980 yuan. */
+/** Id of a lotus painting for 7,980 yuan. */
 const LOTUS_PRODUCT = 10003
 /** Id of a vase in the modern-art mall, on sale without an end date. */
 const VASE_PRODUCT = 10055
-/** Id of a toy in the cultural-creative mall, with three sizes as variants. */
+/** Id of a toy panda in the cultural-creative mall, with three sizes as variants. */
 const PANDA_PRODUCT = 10090
 /** Id of a product that is sold for points. */
 const POINTS_PRODUCT = 10005
@@ -28,9 +28,9 @@ const patchStoredUser = (app: App, fields: Record<string, unknown>) =>
   }, fields)
 
 test('redirects product links to the mall that sells the product', async ({ app, sandbox }) => {
-  type Reply = { goodsList: { id: number }[] }
+  type ProductsReply = { goodsList: { id: number }[] }
   const query = 'goods/list?size=1&tradingPlatform'
-  const [{ id: lotId }] = (await requestAs<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
+  const [{ id: lotId }] = (await requestAs<ProductsReply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
   for (const [openedPath, redirectedPath] of [
     [`${mainDetailsPage}?id=${PANDA_PRODUCT}`, culturalDetailsPage],
     [`${mainDetailsPage}?id=${VASE_PRODUCT}`, modernDetailsPage],
@@ -40,7 +40,7 @@ test('redirects product links to the mall that sells the product', async ({ app,
     await expectPath(app, redirectedPath)
     await expect(app.screen()).toContainText('￥')
   }
-  // the redirect keeps the inviter named in the link
+  // the link names an inviter. The redirect must keep this part of the link
   await app.open(`${mainDetailsPage}?id=${PANDA_PRODUCT}&recommand=recommend&recommandId=2`)
   await expectPath(app, culturalDetailsPage)
   await expect(app.screen()).toContainText('邀请您登录')
@@ -129,12 +129,12 @@ test('opens the checkout once on a double tap, but not if the user closes the sh
   expect(await takeRequests(sandbox, 'cart/fastadd')).toHaveLength(1)
   await app.page.goBack()
   await expectPath(app, culturalDetailsPage)
-  // the sheet must be closed, so that a leftover tap cannot buy again
+  // the sheet must be closed, so that a leftover tap can't buy the product again
   await expect(sheet(app)).toBeHidden()
 })
 
 test('asks for sign-in, phone number and identity check before a purchase', async ({ app, sandbox }) => {
-  // the first request for the details fails; tapping a button repeats it
+  // the first request for the product details fails. Tapping a button must repeat it
   app.allowErrors(/Failed to load resource/)
   await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
@@ -181,7 +181,7 @@ test('does not sell products before their sale starts or without a price', async
   await open(`${culturalDetailsPage}?id=10036`)
   await expect(app.screen()).toContainText(/抢购中\s*距结束/)
 
-  // a product without a price, and one whose price is hidden
+  // open a product without a price, and then a product whose price is hidden
   await open(`${mainDetailsPage}?id=21001`)
   await expect(app.screen()).toContainText('￥敬请期待')
   await expect(app.screen().getByText('立即购买')).toHaveCount(0)

@@ -1,9 +1,9 @@
 import { expect, LIN, test, type App } from './fixtures'
 import { dialog, expectPath, fill, requestAs, signInByPassword, takeRequests, tap } from './steps'
 
-const provenancePages = '/blockChain/pages/blockChainQklsy'
-const ownershipPages = '/blockChain/pages/blockChainQqzy'
-const charityPages = '/blockChain/pages/blockChainGy'
+const provenanceFolder = '/blockChain/pages/blockChainQklsy'
+const ownershipFolder = '/blockChain/pages/blockChainQqzy'
+const charityFolder = '/blockChain/pages/blockChainGy'
 
 async function searchByNumber(app: App, artworkNumber: string) {
   await fill(app, '查询码', artworkNumber)
@@ -15,7 +15,7 @@ test('opens the record of the found artwork, even if another number was typed af
   sandbox,
 }) => {
   app.allowErrors(/Failed to load resource/)
-  await app.open(`${ownershipPages}/qqzyIndex/qqzyIndex`)
+  await app.open(`${ownershipFolder}/qqzyIndex/qqzyIndex`)
   const result = app.screen().locator('.result')
   await searchByNumber(app, '99999')
   await expect(dialog(app)).toContainText('该藏品不存在')
@@ -31,7 +31,7 @@ test('opens the record of the found artwork, even if another number was typed af
 
   await fill(app, '查询码', '10018')
   await result.tap()
-  await expectPath(app, `${ownershipPages}/qqzyDetail/qqzyDetail`)
+  await expectPath(app, `${ownershipFolder}/qqzyDetail/qqzyDetail`)
   await expect(app.screen().locator('.head')).toContainText('10097')
   await expect(app.screen().locator('.fact')).toContainText('听**客')
 
@@ -45,7 +45,7 @@ test('opens the record of the found artwork, even if another number was typed af
 test('rejects artwork numbers that would change the path of the request', async ({ app, sandbox }) => {
   await takeRequests(sandbox, '')
   for (const id of ['..', '../../goods/count', '10018?x=1', '10018/..']) {
-    await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=${encodeURIComponent(id)}`)
+    await app.open(`${provenanceFolder}/qklsyDetails/qklsyDetails?id=${encodeURIComponent(id)}`)
     await expect(app.screen()).toContainText('没有找到编号为')
   }
   const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
@@ -58,19 +58,19 @@ test('offers a retry if a provenance record fails to load, instead of showing it
 }) => {
   app.allowErrors(/Failed to load resource/)
   await sandbox.control('injectFault', { endpoint: 'chain/art/info/:id', status: 500 })
-  await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=10018`)
+  await app.open(`${provenanceFolder}/qklsyDetails/qklsyDetails?id=10018`)
   await expect(app.screen()).not.toContainText('尚未上链')
   await app.screen().getByText('重新加载').tap()
   await expect(app.screen()).toContainText('登记信息')
   await sandbox.control('updateProduct', { id: 10003, serial: '' })
-  await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=10003`)
+  await app.open(`${provenanceFolder}/qklsyDetails/qklsyDetails?id=10003`)
   await expect(app.screen()).toContainText('尚未上链')
 })
 
 test('signs up for a charity activity only once when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
-  await app.open(`${charityPages}/blockChainGyindex/blockChainGyindex`)
+  await app.open(`${charityFolder}/blockChainGyindex/blockChainGyindex`)
   await app.screen().getByText('一支画笔').tap()
   await expect(app.screen()).toContainText('已有36人报名')
   await sandbox.control('injectFault', { endpoint: 'public/apply', dropReply: true })
@@ -78,7 +78,7 @@ test('signs up for a charity activity only once when the reply is lost', async (
   await expect(app.screen()).toContainText('已报名（已有37人报名）')
 
   await takeRequests(sandbox, '')
-  await app.open(`${charityPages}/activityDetail/activityDetail?id=402`)
+  await app.open(`${charityFolder}/activityDetail/activityDetail?id=402`)
   await sandbox.control('injectFault', { endpoint: 'public/apply', delay: 500 })
   const signUpButton = app.screen().getByText('立即报名')
   await signUpButton.tap()
@@ -90,16 +90,16 @@ test('signs up for a charity activity only once when the reply is lost', async (
 
 test('lets a user sign up for a charity activity after an expired session', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${charityPages}/activityList/activityList`)
+  await app.open(`${charityFolder}/activityList/activityList`)
   const row = app.screen().locator('.row').first()
   await expect(row).toContainText('立即报名')
   await row.tap()
-  await expectPath(app, `${charityPages}/activityDetail/activityDetail`)
+  await expectPath(app, `${charityFolder}/activityDetail/activityDetail`)
   await sandbox.control('injectFault', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
   await app.screen().getByText('立即报名').tap()
   await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app)
-  await expectPath(app, `${charityPages}/activityDetail/activityDetail`)
+  await expectPath(app, `${charityFolder}/activityDetail/activityDetail`)
   await app.screen().getByText('立即报名').tap()
   await app.screen().locator('.success').tap()
   await app.page.goBack()

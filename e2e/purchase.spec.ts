@@ -4,7 +4,7 @@ import {
   dialog,
   expectPath,
   modifyResponse,
-  rawRequestAs,
+  fetchReplyAs,
   requestAs,
   returnToPage,
   takeRequests,
@@ -35,9 +35,9 @@ const PAID = 207
 
 const MINUTE = 60_000
 
-/** Variant id of a toy for 469 yuan in the cultural-creative mall, with free shipping. */
+/** Variant id of a toy panda for 469 yuan in the cultural-creative mall, with free shipping. */
 const PANDA_VARIANT = 1003601
-/** Variant id of a cup for 99 yuan, sold by another brand. */
+/** Variant id of a cup for 99 yuan, sold by a different brand than the toy panda. */
 const CUP_VARIANT = 1003701
 /** Variant id of a painting for 6,580 yuan. The buyer pays for shipping. */
 const PAINTING_VARIANT = 1000201
@@ -71,23 +71,24 @@ async function withFailingEndpoint(
   await sandbox.control('clearFaults')
 }
 
-/** Adds products to the cart, where they are selected, and opens it. */
-async function fillCart(app: App, sandbox: Sandbox, ...productIds: number[]) {
-  for (const productId of productIds) await requestAs(sandbox, SONG, 'cart/add', { productId, number: 1 })
+/** Adds products to the cart, and opens the cart. New products in the cart are selected for checkout. */
+async function fillCart(app: App, sandbox: Sandbox, ...variantIds: number[]) {
+  for (const variantId of variantIds)
+    await requestAs(sandbox, SONG, 'cart/add', { productId: variantId, number: 1 })
   await sandbox.control('takeRequests')
   await app.signIn(SONG)
   await app.open(cartPage)
-  await expect(app.screen().locator('.swipe')).toHaveCount(productIds.length)
+  await expect(app.screen().locator('.swipe')).toHaveCount(variantIds.length)
 }
 
-async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[]) {
-  await fillCart(app, sandbox, ...productIds)
+async function fillCheckout(app: App, sandbox: Sandbox, ...variantIds: number[]) {
+  await fillCart(app, sandbox, ...variantIds)
   await tapCheckout(app)
   await expectPath(app, checkoutPage)
   await expect(priceOnButton(app)).not.toHaveText('￥0')
 }
 
-/** Submits the order, and changes something on the server before it processes the request. */
+/** Submits the order, and changes something on the server before the server processes the order. */
 async function submitDuringChange(app: App, sandbox: Sandbox, changeOnServer: () => Promise<unknown>) {
   await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 1500 })
   const submitRequest = app.page.waitForRequest(/order\/submit/)
@@ -195,14 +196,14 @@ test.describe('cart', () => {
 
   test('shows the reason if the server rejects a change', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA_VARIANT)
-    const changes: [endpoint: string, tap: () => Promise<void>][] = [
+    const changes: [endpoint: string, tapControl: () => Promise<void>][] = [
       ['cart/checked', () => selectionBox(app, '熊猫手办').tap()],
       ['cart/checked', () => app.screen().getByRole('checkbox').last().tap()],
       ['cart/delete', () => cartLine(app, '熊猫手办').getByText('删除').tap()],
     ]
-    for (const [index, [endpoint, tap]] of changes.entries()) {
+    for (const [index, [endpoint, tapControl]] of changes.entries()) {
       await sandbox.control('injectFault', { endpoint, errno: 700, errmsg: `不行 ${index}` })
-      await tap()
+      await tapControl()
       await expect(toast(app)).toContainText(`不行 ${index}`)
     }
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
@@ -331,7 +332,7 @@ test.describe('checkout', () => {
     expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
     const [{ id, status }] = await fetchOrders(sandbox)
     expect(status).toBe(PAID)
-    // a free order can be returned as well, to get its coupon back
+    // a free order can be returned as well, so that the buyer gets the coupon back
     await app.open(`/ucenter/pages/ucenter/returnRefund/returnRefund?id=${id}`)
     await tap(app, '选择退款原因')
     await tap(app, '缺货')
@@ -418,7 +419,7 @@ test.describe('checkout', () => {
     await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
   })
 
-  test('asks the buyer to check the order if other products of the same price have replaced it', async ({
+  test('asks the buyer to check the order if its products have changed, even at the same total price', async ({
     app,
     sandbox,
   }) => {
@@ -539,13 +540,13 @@ test.describe('ordering', () => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropRequest', async () => {
       await tapCheckout(app)
-      // the app shows a loading message before it sends the request, so the next line waits until that message has
-      // closed
+      // the loading message appears before the request is sent. First wait for the request, and then for the message to
+      // close
       await expect.poll(async () => (await takeRequests(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(priceOnButton(app)).toHaveText('￥422.10')
     })
-    // the app waits this long because the order could still arrive
+    // the app shows the error only when the order can no longer arrive, which takes up to 45 seconds
     await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
     expect(await fetchOrders(sandbox)).toEqual([])
     await tapCheckout(app)
@@ -752,7 +753,7 @@ test.describe('ordering', () => {
     await tapCheckout(app)
     await expect(paymentPage(app).locator('strong')).toBeVisible()
     expect(
-      (await rawRequestAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })).errno,
+      (await fetchReplyAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })).errno,
     ).toBe(711)
     await sandbox.control('advanceClock', { ms: 31 * MINUTE })
     await paymentPage(app).getByText('确认支付').tap()
@@ -784,45 +785,45 @@ test('shows a missing price as unknown, and accepts no payment for it', async ({
 })
 
 test.describe('price changes on an open page', () => {
-  const museumRoom = { control: 'setRoomPrice', id: 11, endpoint: 'vr/room/buyRoom' }
-  const museumPages = '/quillanCollection/pages'
+  const museumRoom = { priceControl: 'setRoomPrice', id: 11, endpoint: 'vr/room/buyRoom' }
+  const museumFolder = '/quillanCollection/pages'
   const purchases = [
     {
       product: 'a coupon',
-      control: 'setCouponPrice',
+      priceControl: 'setCouponPrice',
       id: 2,
       endpoint: 'coupon/buy',
       path: '/ucenter/pages/ucenter/couponList/couponList?status=2',
-      open: (app: App) =>
+      openPurchase: (app: App) =>
         app.screen().locator('.card', { hasText: '文创八五折券' }).getByText('立即购买').tap(),
       button: (app: App) => app.screen().getByText('立即支付'),
     },
     {
       ...museumRoom,
       product: 'a museum room in the list',
-      path: `${museumPages}/index/index?customize=true`,
-      open: (app: App) => expect(app.screen()).toContainText('青岚厅'),
+      path: `${museumFolder}/index/index?customize=true`,
+      openPurchase: (app: App) => expect(app.screen()).toContainText('青岚厅'),
       button: (app: App) => app.screen().locator('.room', { hasText: '青岚厅' }).getByText('购买'),
     },
     {
       ...museumRoom,
       product: 'a museum room on its own page',
-      path: `${museumPages}/pavilionDetail/pavilionDetail?pavilionId=11`,
-      open: (app: App) => app.screen().locator('.buy').first().tap(),
+      path: `${museumFolder}/pavilionDetail/pavilionDetail?pavilionId=11`,
+      openPurchase: (app: App) => app.screen().locator('.buy').first().tap(),
       button: (app: App) => app.screen().getByText('立即购买'),
     },
   ]
-  for (const { product, control, id, endpoint, path, open, button } of purchases) {
+  for (const { product, priceControl, id, endpoint, path, openPurchase, button } of purchases) {
     test(`shows the new price of ${product} before charging it`, async ({ app, sandbox }) => {
       await app.signIn(SONG)
       await app.open(path)
-      await open(app)
+      await openPurchase(app)
       const expectPriceNotice = async (price: string) => {
         await expect(toast(app)).toContainText('价格已变化')
         await expect(paymentPage(app).locator('strong')).toHaveCount(0)
         await expect(app.screen()).toContainText(price)
       }
-      await sandbox.control(control, { id, price: 57.5 })
+      await sandbox.control(priceControl, { id, price: 57.5 })
       await button(app).tap()
       await expectPriceNotice('￥57.50')
 
@@ -832,7 +833,7 @@ test.describe('price changes on an open page', () => {
       const submitRequest = app.page.waitForRequest(`**/${endpoint}*`)
       await button(app).tap()
       await submitRequest
-      await sandbox.control(control, { id, price: 66 })
+      await sandbox.control(priceControl, { id, price: 66 })
       await expectPriceNotice('￥66')
       await button(app).tap()
       await expect(paymentPage(app).locator('strong')).toHaveText('￥66.00')

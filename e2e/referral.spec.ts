@@ -70,7 +70,7 @@ test.describe('reward withdrawal', () => {
       .filter(({ type }) => type === 1)
       .map(({ reward, status }) => [reward, status])
 
-  /** Amount and status of a completed withdrawal that the history already contains. */
+  /** Amount (-600 yuan) and status (3 for completed) of a withdrawal that the history already contains. */
   const EARLIER_WITHDRAWAL = [-600, 3]
 
   async function openWithdrawal(app: App, sandbox: Sandbox) {
@@ -160,8 +160,8 @@ test('rewards the inviter for an order of an invitee, and takes the reward back 
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   const rewardInCents = Math.floor(actualPrice / 100)
-  const balanceInCents = async () => Math.round((await fetchRewards(sandbox)).balance * 100)
-  expect(await balanceInCents()).toBe(Math.round(initialBalance * 100) + rewardInCents)
+  const fetchBalanceInCents = async () => Math.round((await fetchRewards(sandbox)).balance * 100)
+  expect(await fetchBalanceInCents()).toBe(Math.round(initialBalance * 100) + rewardInCents)
 
   await sandbox.control('advanceOrder', { orderId })
   const refundMoney = actualPrice / 100
@@ -233,7 +233,7 @@ test('rewards the inviter after an invitee has scanned the QR code and registere
   const invitation = inviteePage.locator('uni-page').last().locator('.overlay')
   await expect(invitation).toContainText('听松客')
   await registerInvitee(sandbox, '13900000022')
-  // signs in without using the form on the sign-in page
+  // sign in by writing the user into the storage, as the sign-in page would do
   const { token, userInfo } = await sandbox.control<{ token: string; userInfo: object }>('signIn', {
     mobile: '13900000022',
   })

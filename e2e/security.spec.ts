@@ -13,8 +13,8 @@ import { expectPath, fetchLatestOrderId, requestAs, signInByPassword, takeReques
 const PAGES_PER_TEST = 70
 
 /**
- * Query parameters that could become attributes or event handlers of a page. If one does, the word "hacked" appears in
- * the document.
+ * Query parameters that the app could mistakenly apply as attributes or event handlers of a page. If this happens, the
+ * word "hacked" appears in the document.
  */
 const maliciousParams = {
   innerHTML: '<img src=x onerror="window.hacked=1" alt=hacked>',
@@ -50,19 +50,21 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       await expect(app.screen()).toContainText('听松客')
       const affectedPages: string[] = []
       for (const path of paths)
-        if (await app.page.evaluate(hasEffect, [path, maliciousParams] as const)) affectedPages.push(path)
+        if (await app.page.evaluate(isAffectedByParams, [path, maliciousParams] as const))
+          affectedPages.push(path)
       expect(affectedPages).toEqual([])
     },
   )
 }
 
 /**
- * Opens a page with malicious parameters, and returns whether they had an effect. It navigates inside the running app,
- * because loading the app for each page would take minutes.
+ * Opens a page with malicious parameters, and returns whether the parameters had an effect. Navigates inside the
+ * running app, because loading the app for each page would take minutes.
  */
-async function hasEffect([path, query]: readonly [string, object]) {
+async function isAffectedByParams([path, query]: readonly [string, object]) {
   const { $router } = (document.getElementById('app') as AppRoot).__vue_app__.config.globalProperties
-  // `push` keeps the previous page open. Some pages go back by themselves, which would otherwise close the app
+  // `push` keeps the previous page open. Some pages go back by themselves, and the app would close if there were no
+  // previous page
   await $router.push({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
   const isOpen = () => document.querySelector('uni-page-body, iframe') !== null
   for (let tries = 0; !isOpen() && tries < 250; tries++)
@@ -92,8 +94,8 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await app.signIn()
   const falseParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
 
-  // the link contains the id of a real offer: a collectible on sale for 68 yuan
-  // `userWorksId` is the id of the user's copy
+  // the link contains the id of a real offer: a collectible on sale for 68 yuan. In the reply, `userWorksId` is the id
+  // of the user's copy
   type Listing = { id: number; userWorksId: number; name: string; price: number }
   const fetchListing = async () => (await requestAs<Listing[]>(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copyId, id: listingId, name } = await fetchListing()
@@ -110,13 +112,13 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await expect(app.screen()).toContainText('寒香独步')
   await expect(app.screen()).not.toContainText('陷阱')
 
-  const payObj = { goodsId: 9001, goodsPrice: 59, goodsName: '陷阱', source: '他人', password: 'known' }
+  const falseOrder = { goodsId: 9001, goodsPrice: 59, goodsName: '陷阱', source: '他人', password: 'known' }
   await app.open(
-    `/zefDANFT/pages/digitOrder/digitOrder?goodsId=9005&payObj=${encodeURIComponent(JSON.stringify(payObj))}`,
+    `/zefDANFT/pages/digitOrder/digitOrder?goodsId=9005&payObj=${encodeURIComponent(JSON.stringify(falseOrder))}`,
   )
   await expect(app.screen()).toContainText('青花缠枝莲纹梅瓶')
   await expect(app.screen()).not.toContainText(/陷阱|他人/)
-  // the buyer must enter a signature before the payment
+  // the app must still ask the buyer for a signature, although the link contains a false order
   await tap(app, '立即支付')
   await expect(app.screen().locator('.sheet')).toContainText('私人签名')
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(0)
@@ -131,7 +133,7 @@ test('ignores the price, artist and owner named in a link', async ({ app }) => {
   await app.open('/seriesNft/pages/seriesWork/seriesWork?id=10003&price=98000')
   await expect(app.screen()).toContainText(/历史持有.*￥62/s)
   await expect(app.screen()).not.toContainText('98000')
-  // the collectible belongs to another user
+  // the collectible belongs to another user, so the page must not offer to sell it
   await expect(app.screen().getByText('出售', { exact: true })).toHaveCount(0)
 
   const falseParams = 'name=%E6%95%85%E5%AE%AB&desc=%E5%8A%A0%E5%BE%AE%E4%BF%A1&pic=/art/hall-0.jpg'
@@ -309,11 +311,11 @@ test('protects live chats from false nicknames, huge messages and tracking image
   })
   await app.signIn()
   await app.open('/liveRooms/pages/liveRoom/liveRoom?roomid=801')
-  const line = (text: string) => app.screen().locator('.line', { hasText: text })
-  await expect(line('认购请加微信')).toHaveText('藏友：认购请加微信')
-  await expect(line('直播马上开始')).toContainText('Velmora 官方')
+  const chatLine = (text: string) => app.screen().locator('.line', { hasText: text })
+  await expect(chatLine('认购请加微信')).toHaveText('藏友：认购请加微信')
+  await expect(chatLine('直播马上开始')).toContainText('Velmora 官方')
   // the message may appear several times, because the test sends it again after each reconnection
-  expect((await line('真好').first().textContent())!.length).toBeLessThan(1000)
+  expect((await chatLine('真好').first().textContent())!.length).toBeLessThan(1000)
   expect(requestedUrls).toEqual([])
 })
 
@@ -336,9 +338,9 @@ test('ignores the picture and target of a member activity given in a link', asyn
 test('ignores a payment status given in a link', async ({ app, sandbox }) => {
   await app.signIn()
   type Orders = { data: { id: number }[] }
-  const latestOrderIdInTab = async (tab: number) =>
+  const fetchLatestOrderIdInTab = async (tab: number) =>
     (await requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
-  const [unpaidOrderId, paidOrderId] = [await latestOrderIdInTab(1), await latestOrderIdInTab(2)]
+  const [unpaidOrderId, paidOrderId] = [await fetchLatestOrderIdInTab(1), await fetchLatestOrderIdInTab(2)]
   const [lotWithDeposit, lotWithoutDeposit] = [10045, 10182]
   for (const [link, actualState, button] of [
     [`/pages/payResult/payResult?status=1&orderId=${unpaidOrderId}`, '付款失败', '重新支付'],
@@ -390,17 +392,17 @@ test('ignores rapid taps on the bid button until the bid sheet can be read', asy
   await expect.poll(() => fetchDataChanges(sandbox)).toHaveLength(1)
 })
 
-const SALE_FORM = '/seriesNft/pages/salePage/salePage?id=10003'
+const saleFormPage = '/seriesNft/pages/salePage/salePage?id=10003'
 
 test(
   'ignores taps right after an external website has opened a form',
   { tag: '@browser-only' },
   async ({ app, sandbox }) => {
     await app.signIn()
-    await app.open(SALE_FORM)
+    await app.open(saleFormPage)
     const { x, y, width, height } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
-    const position = [x + width / 2, y + height / 2] as const
-    const script = `window.open('${sandbox.baseUrl}/#${SALE_FORM}')`
+    const tapPosition = [x + width / 2, y + height / 2] as const
+    const script = `window.open('${sandbox.baseUrl}/#${saleFormPage}')`
     await app.page.context().route(`${ATTACKER_SITE}/**`, (route) =>
       route.fulfill({
         contentType: 'text/html; charset=utf-8',
@@ -410,11 +412,11 @@ test(
     await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${ATTACKER_SITE}/gift`)}`)
     await app.page.frameLocator('iframe').getByText('领取').tap({ trial: true })
     const newTab = app.page.context().waitForEvent('page')
-    await app.page.touchscreen.tap(...position)
+    await app.page.touchscreen.tap(...tapPosition)
     const formTab = await newTab
     for (let taps = 0; taps < 8; taps++) {
       await formTab.waitForTimeout(200)
-      await formTab.touchscreen.tap(...position)
+      await formTab.touchscreen.tap(...tapPosition)
     }
     await expect(formTab.getByText('发布', { exact: true })).toBeVisible()
     expect(await fetchDataChanges(sandbox)).toEqual([])
@@ -423,11 +425,11 @@ test(
 
 test('ignores leftover taps on a form that was opened by a link in a post', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(SALE_FORM)
+  await app.open(saleFormPage)
   const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
-  // the phone build knows the server by another host name
+  // the phone build uses another host name for the server
   const appOrigin = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.baseUrl
-  const link = `${appOrigin}/#${SALE_FORM}`
+  const link = `${appOrigin}/#${saleFormPage}`
   const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
   await app.open(await publishPost(sandbox, { title: '红包', content }))
   await app.screen().getByText('连点两下').first().tap({ trial: true })
@@ -436,12 +438,12 @@ test('ignores leftover taps on a form that was opened by a link in a post', asyn
     await app.page.touchscreen.tap(x + 5, y + 5)
     await app.page.waitForTimeout(200)
   }
-  await expectPath(app, SALE_FORM.split('?')[0])
+  await expectPath(app, saleFormPage.split('?')[0])
   await expect(app.screen().getByText('发布', { exact: true })).toBeVisible()
   await expect(app.page.locator('iframe')).toHaveCount(0)
   expect(await fetchDataChanges(sandbox)).toEqual(changesBefore)
 
-  // the app does not embed itself, even if its own URL is written in an unusual way
+  // the app must not embed itself, even if its own URL is written in an unusual way
   for (const urlVariant of ['/?phone', '//', '/./index.html']) {
     await app.open(
       `/pages/webView/webView?url=${encodeURIComponent(`${appOrigin}${urlVariant}#/pages/cart/cart`)}`,
@@ -496,13 +498,13 @@ test('loads no media from other websites in posts', async ({ app, sandbox }) => 
 
 test('protects the sandbox server from path traversal and invalid messages', async ({ sandbox }) => {
   const { hostname, port } = new URL(sandbox.baseUrl)
-  const fetchStatus = (path: string) =>
+  const fetchStatusCode = (path: string) =>
     new Promise<number | undefined>((resolve, reject) => {
-      const outgoing = request({ hostname, port, path }, (reply) => {
+      const httpRequest = request({ hostname, port, path }, (reply) => {
         reply.resume()
         resolve(reply.statusCode)
       })
-      outgoing.on('error', reject).end()
+      httpRequest.on('error', reject).end()
     })
   const parentFolder = '%252e%252e/'
   for (const path of [
@@ -510,7 +512,7 @@ test('protects the sandbox server from path traversal and invalid messages', asy
     `/media/${parentFolder.repeat(12)}etc/hostname`,
     '/media/banner',
   ])
-    expect(await fetchStatus(path)).toBe(404)
+    expect(await fetchStatusCode(path)).toBe(404)
   for (const path of ['/tamricwx/wx/auction/x', '/chat'])
     for (const text of ['x', 'null']) {
       const socket = new WebSocket(`ws://${hostname}:${port}${path}`)
@@ -519,5 +521,5 @@ test('protects the sandbox server from path traversal and invalid messages', asy
       await new Promise((resolve) => setTimeout(resolve, 50))
       socket.close()
     }
-  expect(await fetchStatus('/')).toBe(200)
+  expect(await fetchStatusCode('/')).toBe(200)
 })

@@ -1,27 +1,27 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
-/** Adds a second user with another phone. */
+/** Adds the app of a second user, who has another phone. */
 const test = baseTest.extend<{ secondUser: App }>({
   secondUser: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-    await useApp(await context.newPage(), sandbox, use)
+    await runWithApp(await context.newPage(), sandbox, use)
     await context.close()
   },
 })
 
-const seriesPages = '/seriesNft/pages'
+const seriesFolder = '/seriesNft/pages'
 const marketPage = '/zefDANFT/pages/nftLeak/nftLeak'
 const offerPage = '/zefDANFT/pages/leakDetail/leakDetail'
 
-/** A copy of the digital collectible 寒香独步 that LIN owns. */
+/** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
 const PLUM_COPY = 10003
 
 /** A user's copy of a digital collectible. */
 interface Copy {
   id: number
-  /** Id of the collectible. */
+  /** Id of the collectible that this is a copy of. */
   workId: number
   ownerId: number
 }
@@ -40,14 +40,14 @@ test('charges a purchase from a series only once when the reply to the payment i
 }) => {
   app.allowErrors(/Failed to load resource|Failed to fetch/)
   await app.signIn(SONG)
-  await app.open(`${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`)
-  const purchasesBefore = (await fetchPaidPurchases(sandbox)).length
-  const copiesBefore = (await sandbox.control<Copy[]>('listSeriesCopies')).length
+  await app.open(`${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=701`)
+  const initialPurchaseCount = (await fetchPaidPurchases(sandbox)).length
+  const initialCopyCount = (await sandbox.control<Copy[]>('listSeriesCopies')).length
   await app.screen().locator('.buy').tap()
   await app.screen().locator('.number input').fill('3')
   const totalRow = app.screen().locator('.row', { hasText: '合计' })
   await expect(totalRow).toContainText('186')
-  // a changed price is shown before anything is charged
+  // if the price has changed, the app must show the new price before it charges anything
   await sandbox.control('updateSeries', { id: 701, price: 24.9 })
   await app.screen().locator('.confirm').tap()
   await expect(toast(app)).toContainText('价格已变化')
@@ -66,13 +66,13 @@ test('charges a purchase from a series only once when the reply to the payment i
   await confirmPayment(app)
   await paymentPage(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付成功')
-  await expectPath(app, `${seriesPages}/seriesCollect/seriesCollect`)
-  expect(await fetchPaidPurchases(sandbox)).toHaveLength(purchasesBefore + 1)
-  expect(await sandbox.control<Copy[]>('listSeriesCopies')).toHaveLength(copiesBefore + 3)
+  await expectPath(app, `${seriesFolder}/seriesCollect/seriesCollect`)
+  expect(await fetchPaidPurchases(sandbox)).toHaveLength(initialPurchaseCount + 1)
+  expect(await sandbox.control<Copy[]>('listSeriesCopies')).toHaveLength(initialCopyCount + 3)
 
   // a series without remaining copies is marked as sold out
   await sandbox.control('updateSeries', { id: 703, startsIn: -1000, left: 0 })
-  await app.open(`${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=703`)
+  await app.open(`${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=703`)
   await expect(app.screen()).toContainText('已售罄')
 })
 
@@ -81,7 +81,7 @@ test('hides the sections of a series page for which the server sends no data', a
     Object.assign(data.seriesDetailsVo, { publishTime: null, nftStars: null, desc: null })
     Object.assign(data, { worksListVo: null, nftReward: null })
   })
-  await app.open(`${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`)
+  await app.open(`${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=701`)
   await expect(app.screen()).toHaveText(/^\s*系列详情\s*江山四时\s*发行\s*600 份\s*￥62\s*立即购买/)
 })
 
@@ -91,14 +91,14 @@ test('transfers a collectible to another user only after the transfer fee is pai
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await app.open(`${seriesPages}/seriesDetail/seriesDetail?id=701`)
+  await app.open(`${seriesFolder}/seriesDetail/seriesDetail?id=701`)
   const openCopy = async () => {
     await app.screen().getByText('寒香独步', { exact: true }).first().tap()
     await app
       .screen()
       .locator('.copy', { hasText: `#${PLUM_COPY}` })
       .tap()
-    await expectPath(app, `${seriesPages}/seriesWork/seriesWork`)
+    await expectPath(app, `${seriesFolder}/seriesWork/seriesWork`)
   }
   await openCopy()
   await app.page.goBack()
@@ -108,7 +108,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await phoneField.fill(SONG)
   await tap(app, '查找用户')
   await expect(app.screen()).toContainText('青瓦居')
-  // entering another number removes the user found before
+  // the form shows the user with the entered phone number. When the number changes, that user must disappear
   await phoneField.fill('13900000009')
   await expect(app.screen()).not.toContainText('青瓦居')
   await tap(app, '查找用户')
@@ -121,7 +121,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await paymentPage(app).getByText('取消').tap()
   expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(1)
 
-  await app.open(`${seriesPages}/seriesWork/seriesWork?id=${PLUM_COPY}`)
+  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`)
   await expect(app.screen()).toContainText('该转赠未完成')
   await tap(app, '取消转赠')
   await expect(toast(app)).toContainText('取消成功')
@@ -132,15 +132,15 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '确定')
   await tap(app, '支付转移费')
   await confirmPayment(app)
-  await expectPath(app, `${seriesPages}/transform/transform`)
+  await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
   expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(2)
 
   await secondUser.signIn(SONG)
-  await secondUser.open(`${seriesPages}/seriesCollect/seriesCollect`)
+  await secondUser.open(`${seriesFolder}/seriesCollect/seriesCollect`)
   await expect(secondUser.screen()).toContainText('其他藏家转赠给您新的系列作品')
   await tap(secondUser, '知道了')
-  await secondUser.open(`${seriesPages}/transform/transform`)
+  await secondUser.open(`${seriesFolder}/transform/transform`)
   await tap(secondUser, '转赠给我')
   await expect(secondUser.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
 })
@@ -151,7 +151,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await app.open(`${seriesPages}/seriesWork/seriesWork?id=${PLUM_COPY}`)
+  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`)
   await tap(app, '出售')
   // the app suggests the price that was last paid
   await expect(app.screen().locator('.input input')).toHaveValue('62')
@@ -167,7 +167,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   app.allowErrors(/Failed to load resource/)
   await sandbox.control('injectFault', { endpoint: 'series/works/sell/:copy/:price', dropReply: true })
   await tap(app, '发布')
-  await expectPath(app, `${seriesPages}/saleWorks/saleWorks`)
+  await expectPath(app, `${seriesFolder}/saleWorks/saleWorks`)
   await expect(app.screen().locator('.line', { hasText: '寒香独步' })).toContainText('￥33')
 
   await secondUser.signIn(SONG)
@@ -194,7 +194,7 @@ test('sells each collectible to a single buyer at its current price', async ({
     (await sandbox.control<{ balance: number }>('getResaleBalance', { mobile: LIN })).balance
   const previousBalance = await fetchBalance()
   await confirmPayment(secondUser)
-  await expectPath(secondUser, `${seriesPages}/saleWorks/saleWorks`)
+  await expectPath(secondUser, `${seriesFolder}/saleWorks/saleWorks`)
   await expect(secondUser.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
   expect((await fetchBalance()) - previousBalance).toBeCloseTo(270)
   await tap(app, '我卖出的')
@@ -210,14 +210,14 @@ test('sells each collectible to a single buyer at its current price', async ({
     await tap(buyer, '支付')
     await expect(paymentPage(buyer).locator('strong')).toHaveText('￥73.00')
   }
-  const purchasesBefore = (await fetchPaidPurchases(sandbox)).length
+  const initialPurchaseCount = (await fetchPaidPurchases(sandbox)).length
   await confirmPayment(secondUser)
-  await expectPath(secondUser, `${seriesPages}/saleWorks/saleWorks`)
+  await expectPath(secondUser, `${seriesFolder}/saleWorks/saleWorks`)
   app.allowErrors(/Failed to load resource/)
   await confirmPayment(app)
   await expect(toast(app)).toContainText('已被其他藏家买走')
   await expect(app.screen()).toContainText('该作品已售出或下架')
-  expect(await fetchPaidPurchases(sandbox)).toHaveLength(purchasesBefore + 1)
+  expect(await fetchPaidPurchases(sandbox)).toHaveLength(initialPurchaseCount + 1)
   const boughtCollectibles = await requestAs<{ name: string }[]>(sandbox, LIN, 'series/got')
   expect(boughtCollectibles.map(({ name }) => name)).not.toContain('粉色芍药')
   expect(await takeRequests(sandbox, 'series/buy/personal/:id')).toHaveLength(3)

@@ -1,5 +1,5 @@
 import { expect, LIN, test, type App } from './fixtures'
-import { expectPath, modifyResponse, setVisibility, videoIn } from './steps'
+import { expectPath, modifyResponse, setVisibility, findVideoPlayer } from './steps'
 
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
@@ -26,10 +26,15 @@ test('keeps a single socket open after connection losses and app switches', asyn
   await app.signIn()
   await app.open(homePage)
   await expect.poll(fetchConnections).toHaveLength(1)
-  for (const states of [[], ['hidden', 'visible'], ['hidden', 'visible', 'hidden', 'visible'], []] as const) {
+  for (const visibilityStates of [
+    [],
+    ['hidden', 'visible'],
+    ['hidden', 'visible', 'hidden', 'visible'],
+    [],
+  ] as const) {
     await sandbox.control('dropSockets')
-    for (const state of states) await setVisibility(app, state)
-    await expect.poll(fetchConnections).toHaveLength(states.length ? 1 : 0)
+    for (const visibilityState of visibilityStates) await setVisibility(app, visibilityState)
+    await expect.poll(fetchConnections).toHaveLength(visibilityStates.length ? 1 : 0)
     await app.page.clock.runFor(3100)
     await expect.poll(fetchConnections).toMatchObject([{ userId: 1 }])
   }
@@ -47,7 +52,7 @@ test('lets the user try to sign in again after any kind of failed reply', async 
   await fillField(1, 'Velmora2026')
   const endpoint = 'auth/login/vlmr'
   const fetchRequests = () => sandbox.control('takeRequests')
-  // taps are ignored until the app has handled the previous reply
+  // tap repeatedly, because the app ignores taps until it has handled the previous reply
   const signIn = () =>
     expect(async () => {
       await app.screen().getByText('确定', { exact: true }).tap()
@@ -136,21 +141,22 @@ test('shows pictures, media and links in rich text, but runs no scripts', async 
 
   const picture = richText.locator('uni-image img').first()
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
-  const enlargement = () => picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
-  await expect.poll(enlargement).toBe(0)
+  const measureEnlargement = () =>
+    picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
+  await expect.poll(measureEnlargement).toBe(0)
   await picture.tap({ force: true })
   const preview = app.page.locator('#u-a-p')
   await expect(preview.locator('img')).toBeVisible()
   await preview.locator('img').tap()
   await expect(preview.locator('img')).toHaveCount(0)
 
-  const video = videoIn(app)
+  const video = findVideoPlayer(app)
   const playingAudio = richText.locator('.audio-bar .playing')
   await video.play()
   await setVisibility(app, 'hidden')
   await expect.poll(video.isPlaying).toBe(false)
   await setVisibility(app, 'visible')
-  // video and audio never play at the same time
+  // the app must never play video and audio at the same time
   await video.play()
   await richText.locator('.audio-bar .button').tap()
   await expect(richText.locator('.audio-bar')).toContainText('/ 00:09')

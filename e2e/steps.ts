@@ -29,7 +29,7 @@ export async function payButReportCancelled(
 }
 
 /** Calls the API as a user, as if from another device, and returns the whole response including `errno`. */
-export async function rawRequestAs<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
+export async function fetchReplyAs<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
   const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/${path}`, {
     method: body ? 'POST' : 'GET',
@@ -40,12 +40,12 @@ export async function rawRequestAs<Data>(sandbox: Sandbox, mobile: string, path:
 }
 
 /** Calls the API as a user, as if from another device, and returns the response's `data`. */
-export const requestAs = async <Data>(...args: Parameters<typeof rawRequestAs>) =>
-  (await rawRequestAs<Data>(...args)).data
+export const requestAs = async <Data>(...args: Parameters<typeof fetchReplyAs>) =>
+  (await fetchReplyAs<Data>(...args)).data
 
 /** Fetches the running auctions of collector cards. */
 export async function fetchCardAuctions(sandbox: Sandbox) {
-  // the server wraps each auction in an object with this field
+  // the server wraps each auction in an object with the field `tamricCardAuction`
   type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
   const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   return rows.map(({ tamricCardAuction }) => tamricCardAuction)
@@ -60,18 +60,21 @@ export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
   return (await requestAs<{ data: { id: number }[] }>(sandbox, mobile, ordersPath)).data[0].id
 }
 
-/** Returns the inputs of all requests to an endpoint, and clears the sandbox's request log (of all endpoints). */
+/**
+ * Returns the input of each request to an endpoint. Also clears the sandbox's request log, including the requests to
+ * other endpoints.
+ */
 export async function takeRequests(sandbox: Sandbox, endpoint: string) {
   const requests =
     await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('takeRequests')
   return requests.filter((request) => request.endpoint === endpoint).map(({ input }) => input)
 }
 
-/** Lets requests to a URL through, and changes the data of their responses. */
+/** Changes the data in all responses from a URL. The requests still reach the server. */
 export const modifyResponse = <Data>(app: App, url: string, changeData: (data: Data) => unknown) =>
   app.page.route(url, async (route) => {
     const response = await route.fetch()
-    // lists may contain null entries
+    // remove null entries from lists, so that `changeData` does not have to handle them
     const reply = JSON.parse(await response.text(), (_, value) =>
       Array.isArray(value) ? value.filter((item) => item !== null) : value,
     ) as { data: Data }
@@ -116,7 +119,7 @@ export const returnToPage = (app: App) =>
   app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
 /** The video inside the rich text on screen. On phones, the video is created when its preview image is tapped. */
-export function videoIn(app: App) {
+export function findVideoPlayer(app: App) {
   const video = app.screen().locator('video')
   return {
     async play() {
@@ -138,12 +141,12 @@ export async function readPoster(app: App) {
   await image.waitFor({ state: 'attached' })
   const url = await image.evaluate((image: HTMLImageElement) => image.src)
   // the phone build stores the poster as a file, which a page can't fetch
-  const bytes = url.startsWith('file:')
+  const imageBytes = url.startsWith('file:')
     ? await readFile(fileURLToPath(url))
     : await image.evaluate(async (image: HTMLImageElement) => [
         ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
       ])
-  const { data, info } = await sharp(Buffer.from(bytes))
+  const { data, info } = await sharp(Buffer.from(imageBytes))
     .ensureAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true })
@@ -157,12 +160,15 @@ export async function readPoster(app: App) {
  */
 export async function advanceToDayOfMonth(sandbox: Sandbox, day: number) {
   const now = new Date(await sandbox.control<number>('advanceClock', { ms: 0 }))
-  const isPast = now.getDate() >= day
-  const target = new Date(now.getFullYear(), now.getMonth() + (isPast ? 1 : 0), day, 12)
-  await sandbox.control('advanceClock', { ms: target.getTime() - now.getTime() })
+  const isDayPast = now.getDate() >= day
+  const targetDate = new Date(now.getFullYear(), now.getMonth() + (isDayPast ? 1 : 0), day, 12)
+  await sandbox.control('advanceClock', { ms: targetDate.getTime() - now.getTime() })
 }
 
-/** Enters the SMS code sent to a number. Requests one first, unless the page has already done so (`isSent`). */
+/**
+ * Enters the SMS code that was sent to a phone number. Requests a code first, unless the page has already done so
+ * (`isSent`).
+ */
 export async function enterSmsCode(
   app: App,
   sandbox: Sandbox,
@@ -184,9 +190,12 @@ export async function enterSmsCode(
  */
 export async function fastForwardUntil(app: App, condition: () => Promise<boolean>) {
   const { clock } = app.page
-  // pausing fails while the page is navigating, or if this time has already passed. The clock then keeps running
-  const now = app.page.evaluate(() => Date.now())
-  await now.then((now) => clock.pauseAt(now + 500)).catch(() => undefined)
+  // pausing fails while the page is navigating, or if `now + 500` has already passed. In both cases, the clock keeps
+  // running
+  await app.page
+    .evaluate(() => Date.now())
+    .then((now) => clock.pauseAt(now + 500))
+    .catch(() => undefined)
   await expect
     .poll(async () => (await condition()) || (await clock.runFor(300), condition()), {
       timeout: 20_000,

@@ -13,7 +13,10 @@ const BANGLE_LOT = 10011
 const cards = (app: App) => app.screen().locator('.card')
 const searchField = (app: App) => app.screen().locator('input')
 
-/** Opens a search page and waits until it focuses its input. Later, the focus would hide the search results. */
+/**
+ * Opens a search page, and waits until the app has focused the input. If the input got the focus later, it would hide
+ * the search results.
+ */
 async function openSearch(app: App, path: string) {
   await app.open(path)
   await expect(searchField(app)).toBeFocused()
@@ -27,7 +30,7 @@ async function searchFor(app: App, keyword: string) {
 test('opens a category through a banner on the home tab, and a product from there', async ({ app }) => {
   await app.open(homePage)
   await app.screen().locator('.promotion').nth(1).waitFor()
-  // the last banner opens a channel
+  // the last banner opens a category
   await app.screen().locator('uni-swiper-item').nth(3).dispatchEvent('click')
   await expectPath(app, '/pages/category/category')
   await expect(app.page.locator('.uni-page-head__title').last()).toHaveText('雅集')
@@ -84,9 +87,9 @@ test('suggests search terms, and remembers them until the history is cleared', a
 test('suggests digital collectibles that the search can find', async ({ app }) => {
   await app.open('/pages/search/search?tradingType=0&type=sz')
   const suggestedTerm = app.screen().locator('.word').first()
-  const name = (await suggestedTerm.textContent())!.trim()
+  const term = (await suggestedTerm.textContent())!.trim()
   await suggestedTerm.tap()
-  await expect(app.screen().locator('.work').first()).toContainText(name)
+  await expect(app.screen().locator('.work').first()).toContainText(term)
 })
 
 test('ignores a late reply to the previous search', async ({ app, sandbox }) => {
@@ -150,7 +153,7 @@ for (const [failure, fault] of [
 test('sorts a category by price, and filters it by sale type', async ({ app, sandbox }) => {
   await app.open(teacupCategoryPage)
   await expect(cards(app).first()).toContainText('￥')
-  // a selection that was not confirmed is discarded
+  // the app must discard a filter selection that the user has not confirmed
   await app.screen().getByText('类别筛选').tap()
   await app.screen().getByText('拍卖', { exact: true }).tap()
   await app.screen().getByText('类别筛选').tap()
@@ -197,30 +200,30 @@ test('notifies an outbid bidder once per higher bid on the home tab, with a link
   await sandbox.control('updateLot', { id: BANGLE_LOT, deposit: 0 })
   await app.signIn(LIN)
   await app.open(homePage)
-  const dialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
+  const outbidDialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
   const outbidUser = async () => {
     for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE_LOT, mobile })
   }
   await app.screen().locator('.promotion').first().waitFor()
-  await expect(dialog).toBeHidden()
-  // returning to the tab must not subscribe to the messages a second time
+  await expect(outbidDialog).toBeHidden()
+  // returning to the home tab must not subscribe to the messages about higher bids a second time
   await app.page.locator('.uni-tabbar__item', { hasText: '购物车' }).tap()
   await app.page.locator('.uni-tabbar__item', { hasText: '首页' }).tap()
   await outbidUser()
-  await expect(dialog).toContainText('黄玉手镯')
-  const previousPrice = await dialog.locator('.price').textContent()
-  await dialog.getByText('稍后再说').tap()
-  await expect(dialog).toBeHidden()
+  await expect(outbidDialog).toContainText('黄玉手镯')
+  const previousPrice = await outbidDialog.locator('.price').textContent()
+  await outbidDialog.getByText('稍后再说').tap()
+  await expect(outbidDialog).toBeHidden()
   await outbidUser()
-  await expect(dialog.locator('.price')).not.toHaveText(previousPrice!)
+  await expect(outbidDialog.locator('.price')).not.toHaveText(previousPrice!)
   expect(sentConfirmations).toEqual(Array(2).fill('{"type":12,"data":1}'))
-  await dialog.getByText('去出价').tap()
+  await outbidDialog.getByText('去出价').tap()
   await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE_LOT}`))
 
-  // the dialog does not return after the user has opened the lot
+  // the dialog must not appear again after the user has opened the lot
   await app.page.goBack()
   await expect(app.screen()).toContainText('Velmora')
-  await expect(dialog).toBeHidden()
+  await expect(outbidDialog).toBeHidden()
 })
 
 test('shows the dialog about a won lot before the dialog about a higher bid', async ({ app }) => {

@@ -1,18 +1,18 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { paymentPage, dialog, expectPath, requestAs, signInByPassword, toast } from './steps'
 
-const accountPages = '/ucenter/pages/ucenter'
-const addressListPage = `${accountPages}/address/address`
-const couponListPage = `${accountPages}/couponList/couponList`
+const accountFolder = '/ucenter/pages/ucenter'
+const addressListPage = `${accountFolder}/address/address`
+const couponListPage = `${accountFolder}/couponList/couponList`
 const couponShopPage = `${couponListPage}?status=2`
 
-/** Variant id of a toy for 469 yuan. */
+/** Variant id of a toy panda for 469 yuan. */
 const PANDA_VARIANT = 1003601
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).first().tap()
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text })
 const inputField = (app: App, index: number) => app.screen().locator('input').nth(index)
-const readStorage = (app: App, key: string) => app.page.evaluate((name) => localStorage.getItem(name), key)
+const readStorage = (app: App, key: string) => app.page.evaluate((key) => localStorage.getItem(key), key)
 
 interface Address {
   id: number
@@ -45,7 +45,7 @@ test.describe('address list', () => {
     await fillAddress(app, '沈砚秋先生收于二楼', '13900000015', ' 藕花巷 17 号 ')
     await expect(app.screen()).toContainText('收货人长度需在2-8个汉字或字符之间')
     await tap(app, '保存')
-    await expectPath(app, `${accountPages}/addressAdd/addressAdd`)
+    await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
     await inputField(app, 0).fill('沈砚秋')
     await app.screen().locator('uni-switch').tap()
     await sandbox.control('injectFault', { endpoint: 'address/save', delay: 300 })
@@ -124,9 +124,9 @@ test('does not close another page if the server confirms a saved address late', 
   await sandbox.control('injectFault', { endpoint: 'address/save', delay: 2500 })
   const saveReply = app.page.waitForResponse(/address\/save/)
   await tap(app, '保存')
-  for (const page of [addressListPage, '/pages/checkout/checkout']) {
+  for (const expectedPage of [addressListPage, '/pages/checkout/checkout']) {
     await app.page.goBack()
-    await expectPath(app, page)
+    await expectPath(app, expectedPage)
   }
   await saveReply
   await app.page.waitForTimeout(500)
@@ -134,7 +134,7 @@ test('does not close another page if the server confirms a saved address late', 
 })
 
 test('changes the address of an unpaid order', async ({ app, sandbox }) => {
-  const orderDetailsPage = `${accountPages}/orderDetail/orderDetail`
+  const orderDetailsPage = `${accountFolder}/orderDetail/orderDetail`
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
   const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', {
     cartId,
@@ -181,7 +181,8 @@ test.describe('coupons', () => {
     await sandbox.control('injectFault', { endpoint: 'order/prepay', status: 500, times: 99 })
     app.allowErrors(/500/)
     await tapPay()
-    // the app cannot check whether the cancelled payment has succeeded after all, so it asks the user
+    // the app can't check whether the cancelled payment has succeeded after all, so it asks the user whether to pay
+    // again
     await dialog(app).getByText('继续付款', { exact: true }).tap()
     await expect(toast(app)).toContainText('预支付失败')
     await sandbox.control('clearFaults')
@@ -219,8 +220,8 @@ test.describe('coupons', () => {
   test('opens the products to which a usable coupon applies', async ({ app }) => {
     await app.signIn()
     await app.open(couponListPage)
-    for (const unusableCoupon of ['现代艺术八五折券', '秋日雅集 100 元券'])
-      await card(app, unusableCoupon).tap()
+    for (const unusableCouponName of ['现代艺术八五折券', '秋日雅集 100 元券'])
+      await card(app, unusableCouponName).tap()
     await expectPath(app, couponListPage)
     await card(app, '文创九折券').tap()
     await expect(app.page).toHaveURL(/couponGoodsList\?id=102&trading=3$/)

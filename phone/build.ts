@@ -35,8 +35,8 @@ export default async function buildPhoneEmulator() {
     },
   })
 
-  // browsers do not allow deleting these globals. Function parameters with the same names and no value hide them from
-  // the app logic
+  // the app logic must not see these browser globals, but browsers do not allow deleting them. Function parameters with
+  // the same names and without a value hide them
   const hideWindowGlobals = (script: string) =>
     `(function (window, document, location, top) {${script}\n}).call(undefined)`
   writeFileSync(outputPath('runtime.js'), hideWindowGlobals(readFileSync(outputPath('runtime.js'), 'utf8')))

@@ -9,7 +9,7 @@ import { CoverView, VideoPlayer, EmbeddedWebsite, type Styles } from './overlays
 import { downloader, sockets, stream, uploader } from './network'
 import { pressBack, renderScreen, hardwareKeys, nativeUI, Picker, setTabs, tabBar } from './nativeUi'
 import { audio } from './sound'
-import { camera, carrier, gallery, oauth, payment, push, share } from './mocks'
+import { camera, carrier, gallery, oauth, createPaymentMock, push, share } from './mocks'
 import {
   allViews,
   turnIntoTab,
@@ -25,7 +25,7 @@ import { countMessage, defer, Emitter, traffic, type Listener } from './messagin
 declare const JS_GLOBALS: string[]
 declare const ENGINES: Record<string, Engine>
 
-/** An open page of the app, as the framework lists it. */
+/** An entry in the framework's list of open pages. */
 interface Page {
   $page: { id: number; fullPath: string }
 }
@@ -38,7 +38,7 @@ interface LogicWindow extends Window {
   uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
-/** The query of this document, which selects the phone. */
+/** Query parameters of this document. They select the type of phone. */
 const phoneOptions = new URLSearchParams(location.search)
 const os = { name: phoneOptions.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
 const appEvents = new Emitter()
@@ -95,7 +95,7 @@ const plus = {
   camera,
   share,
   push,
-  payment: payment(appEvents),
+  payment: createPaymentMock(appEvents),
   audio,
   globalEvent: appEvents,
   networkinfo: { getCurrentType: () => 3 },
@@ -177,12 +177,12 @@ function removeBrowserGlobals(frameWindow: LogicWindow & Record<string, unknown>
   removeNewerFeatures(ENGINES[os.name], frameWindow)
 }
 
-/** Prepares the window of the app logic. The window calls this before it loads the app. */
+/** Prepares the window of the app logic. The window calls this function before it loads the app. */
 function initLogic(frameWindow: LogicWindow) {
   logicWindow = frameWindow
   removeBrowserGlobals(frameWindow as LogicWindow & Record<string, unknown>)
-  type Package = { create(app: undefined, env: object): { instance: Partial<LogicWindow> } }
-  const register = (_: string, { create }: Package) => {
+  type AppPackage = { create(app: undefined, env: object): { instance: Partial<LogicWindow> } }
+  const register = (_: string, { create }: AppPackage) => {
     const { __uniConfig, __uniRoutes } = create(undefined, { weex }).instance
     setTabs(__uniConfig!.tabBar.list)
     Object.assign(frameWindow, { __uniConfig, __uniRoutes })
@@ -192,7 +192,7 @@ function initLogic(frameWindow: LogicWindow) {
 
 /** The data with which a page opens a native picker. */
 interface PickerOptions {
-  /** The texts of the choices. */
+  /** Texts of the options to choose from. */
   range: string[]
 }
 
@@ -210,7 +210,7 @@ const messageSenderOf = (id: string) => (message: object) => {
 function initView(frameWindow: typeof window & { __plusMessage(message: object): void }) {
   const view = viewById(frameWindow.name)!
   const { document } = frameWindow
-  // pages run in the phone's web view, which supports `Intl`. Only the engine of the app logic lacks it
+  // only the engine of the app logic lacks `Intl`. Pages run in the phone's web view, which supports it
   removeNewerFeatures({ ...ENGINES[os.name], lacksIntl: false }, frameWindow)
   Object.assign(frameWindow, {
     plus: {
@@ -261,7 +261,7 @@ function updateVisibility(isHidden: boolean) {
   isInBackground = isHidden
 }
 
-/** Shows the path of the visible page in the URL, where tests check it. */
+/** Writes the path of the visible page into the URL, because tests check the URL. */
 function updateUrl() {
   const page = logicWindow?.getCurrentPages?.().find(({ $page }) => String($page.id) === topView()?.id)
   if (page) history.replaceState(null, '', `#${page.$page.fullPath}`)
@@ -277,7 +277,7 @@ const container = {
   initLogic,
   initView,
   back: pressBack,
-  /** Opens a page in the running app, and closes all others. */
+  /** Opens a page in the running app, and closes all other pages. */
   goTo: (url: string) =>
     new Promise<object>((resolve) => logicWindow!.uni.reLaunch({ url, complete: resolve })),
   showKeyboard: (height: number) => appEvents.fire('KeyboardHeightChange', { height }),
@@ -288,8 +288,8 @@ const container = {
 Object.assign(window, { container })
 launchView.addEventListener('show', () => appEvents.fire('splashclosed'))
 launchView.ready.then(() => {
-  const frame = document.createElement('iframe')
-  frame.src = 'logic.html'
-  frame.hidden = true
-  document.body.append(frame)
+  const logicFrame = document.createElement('iframe')
+  logicFrame.src = 'logic.html'
+  logicFrame.hidden = true
+  document.body.append(logicFrame)
 })

@@ -12,20 +12,20 @@ export interface Engine {
   newerMembers?: string[]
   /** Whether the engine has no `Intl`, and supports only two forms of `String.normalize`. */
   lacksIntl?: boolean
-  /** Browser features that are missing, such as `URL.canParse`. */
+  /** Browser features that this engine doesn't support, such as `URL.canParse`. */
   missingFeatures?: string[]
 }
 
 /**
- * Removes features from a window that an older engine does not have. Must not use anything outside of its body, because
- * tests also send it to the browser as an init script.
+ * Removes features from a window that an older engine does not have. This function must not use anything outside of its
+ * body, because tests also send its source code to the browser as an init script.
  */
 export function removeNewerFeatures(
   { globals, newerMembers = [], lacksIntl, missingFeatures = [] }: Engine,
   targetWindow: object = globalThis,
 ) {
   const windowGlobals = targetWindow as Record<string, (object & { prototype?: object }) | undefined>
-  // keeps legacy and engine-specific members. Older engines have them, but the type declarations don't list them
+  // these members must be kept: older engines have them, although the type declarations don't list them
   const ignoredMembers = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
 
   function removeUnknownMembers(owner: object | undefined, name: string, knownMembers: string[]) {
@@ -72,7 +72,7 @@ export function removeNewerFeatures(
   const { normalize } = stringPrototype
   stringPrototype.normalize = function (normalizationForm = 'NFC') {
     if (normalizationForm !== 'NFC' && normalizationForm !== 'NFD')
-      throw new RangeError(`unsupported normalization normalizationForm: ${normalizationForm}`)
+      throw new RangeError(`unsupported normalization form: ${normalizationForm}`)
     return normalize.call(this, normalizationForm)
   }
 }

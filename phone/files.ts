@@ -1,13 +1,13 @@
 /** Emulates the native file API, for the files of the app package and for images that the app creates. */
 import { defer, type Listener } from './messaging'
 
-/** Writes a file with base64 content. Playwright provides this function. */
+/** Writes base64 content to a file. The tests provide this function in the page, because pages can't write files. */
 declare function writeFile(path: string, content: string): Promise<void>
 
 const pathOf = (name: string) => new URL(name, location.href).pathname
 const appFolder = pathOf('../app')
-// each start of the app gets its own folder. File names contain only the time, so apps that run in parallel could
-// overwrite each other's images
+// each start of the app gets its own folder. The app names images by the current time, so in a shared folder, apps that
+// run in parallel could overwrite each other's images
 const documentsFolder = pathOf(`files/${String(Math.random()).slice(2)}`)
 const resolvePath = (path: string) => path.replace(/^_www/, appFolder).replace(/^_doc/, documentsFolder)
 

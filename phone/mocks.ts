@@ -1,14 +1,15 @@
 /**
- * Mocks of what only a real phone has: payment apps, WeChat, the carrier's sign-in, camera, sharing and push
- * notifications. They simulate success; most errors can be tested on real phones only.
+ * Mocks of functions that only a real phone has: payment apps, WeChat, the carrier's sign-in, camera, sharing and push
+ * notifications. They always succeed, except for payments and the carrier's sign-in. Other errors can only be tested on
+ * real phones.
  */
 import { host } from './network'
 import { defer, type Emitter } from './messaging'
 
 type Callback<Reply = object> = (reply: Reply) => void
 
-/** WeChat Pay and Alipay: opens the sandbox's payment page. The app is in the background until the page closes. */
-export const payment = (appEvents: Emitter) => ({
+/** WeChat Pay and Alipay: opens the sandbox's payment page. While this page is open, the app is in the background. */
+export const createPaymentMock = (appEvents: Emitter) => ({
   getChannels: (onSuccess: Callback) => onSuccess([{ id: 'wxpay' }, { id: 'alipay' }]),
   request(
     { id }: { id: string },
@@ -90,12 +91,12 @@ export const camera = {
   }),
 }
 
-/** Sharing: no other app is installed to which the app could share. */
+/** Sharing. There are no services such as WeChat to share with, only the system's own dialog. */
 export const share = {
   getServices: (onSuccess: Callback) => onSuccess([]),
   sendWithSystem: (_message: object, onSuccess: Callback) => defer(() => onSuccess({})),
 }
-/** Push notifications: none arrive. */
+/** Push notifications. None ever arrive. */
 export const push = {
   getClientInfo: () => ({ clientid: '' }),
   getClientInfoAsync: (onSuccess: Callback) => defer(() => onSuccess({ clientid: '' })),

@@ -26,19 +26,19 @@ export const pressBack = () => hardwareKeys.fire('backbutton')
 const titleBar = appendElement(document.body, 'div', 'uni-page-head')
 const tabBarElement = appendElement(document.body, 'uni-tabbar')
 let tabs: Tab[] = []
-let selectedTab = 0
+let selectedTabIndex = 0
 let isTabBarHidden = false
 let onTabTap: (event: { index: number }) => void
 
 function renderTitleBar() {
-  const title = topView()?.getStyle().titleNView
-  titleBar.hidden = !title
-  if (!title) return
+  const barStyle = topView()?.getStyle().titleNView
+  titleBar.hidden = !barStyle
+  if (!barStyle) return
   titleBar.replaceChildren()
-  titleBar.style.background = title.backgroundColor ?? ''
-  titleBar.style.color = title.titleColor ?? ''
-  if (title.autoBackButton) appendElement(titleBar, 'button', '', '‹').onclick = pressBack
-  appendElement(titleBar, 'div', 'uni-page-head__title', title.titleText)
+  titleBar.style.background = barStyle.backgroundColor ?? ''
+  titleBar.style.color = barStyle.titleColor ?? ''
+  if (barStyle.autoBackButton) appendElement(titleBar, 'button', '', '‹').onclick = pressBack
+  appendElement(titleBar, 'div', 'uni-page-head__title', barStyle.titleText)
 }
 
 function renderTabBar() {
@@ -46,15 +46,15 @@ function renderTabBar() {
   tabBarElement.hidden = isTabBarHidden || !visibleView || !isTab(visibleView)
   tabBarElement.replaceChildren()
   tabs.forEach(({ text, iconPath, selectedIconPath }, index) => {
-    const item = appendElement(tabBarElement, 'div', 'uni-tabbar__item')
-    const icon = appendElement(item, 'img') as HTMLImageElement
-    icon.src = `../app${index === selectedTab ? selectedIconPath : iconPath}`
-    appendElement(item, 'div', '', text)
-    item.onclick = () => defer(() => onTabTap({ index }))
+    const tabElement = appendElement(tabBarElement, 'div', 'uni-tabbar__item')
+    const icon = appendElement(tabElement, 'img') as HTMLImageElement
+    icon.src = `../app${index === selectedTabIndex ? selectedIconPath : iconPath}`
+    appendElement(tabElement, 'div', '', text)
+    tabElement.onclick = () => defer(() => onTabTap({ index }))
   })
 }
 
-/** Toasts and dialogs. They are moved to the document of the visible page, where tests look for them. */
+/** Open toasts and dialogs. They are moved to the document of the visible page, because tests look for them there. */
 const overlays = new Set<HTMLElement>()
 const attachOverlays = () => overlays.forEach((overlay) => topView()?.attachOverlay(overlay))
 
@@ -86,7 +86,7 @@ export const setTabs = (newTabs: Tab[]) => (tabs = structuredClone(newTabs))
 export const tabBar = {
   onClick: (listener: typeof onTabTap) => void (onTabTap = listener),
   switchSelect({ index }: { index: number }) {
-    selectedTab = index
+    selectedTabIndex = index
     renderTabBar()
   },
   setTabBarItem({ index, ...item }: Partial<Tab> & { index: number }) {
@@ -131,11 +131,11 @@ function showDialog(
   onChoice: OnChoice,
 ) {
   const dialog = addOverlay(tagName)
-  const box = appendElement(dialog, 'div', 'box')
-  if (title) appendElement(box, 'div', `${tagName}__title`, title).style.fontWeight = 'bold'
-  if (content) appendElement(box, 'div', `${tagName}__bd`, content)
+  const dialogBox = appendElement(dialog, 'div', 'box')
+  if (title) appendElement(dialogBox, 'div', `${tagName}__title`, title).style.fontWeight = 'bold'
+  if (content) appendElement(dialogBox, 'div', `${tagName}__bd`, content)
   for (const [text, index] of choices) {
-    const button = appendElement(box, 'div', `${tagName}__btn`, text)
+    const button = appendElement(dialogBox, 'div', `${tagName}__btn`, text)
     button.setAttribute('role', 'button')
     button.onclick = () => {
       removeOverlay(dialog)

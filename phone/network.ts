@@ -4,8 +4,8 @@ import { defer, type Listener } from './messaging'
 /** The host of the sandbox. */
 export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
 /**
- * The phone build sends its requests to 10.0.2.2, the address by which Android emulators reach the computer. This
- * function replaces it by the actual host.
+ * Replaces 10.0.2.2 by the actual host. The phone build sends its requests to 10.0.2.2, because this is the address of
+ * the computer in an Android emulator.
  */
 export const toSandboxUrl = (url: string) => url.replace('10.0.2.2:8080', host)
 
@@ -45,32 +45,34 @@ export const stream = {
     void sendRequest({ ...nativeRequest, body: decodeBase64(base64) }).then(done),
 }
 
-const openSockets = new Map<string, WebSocket>()
-/** The app's only listener for each type of event. It receives the events of all sockets. */
-const socketListeners: Record<string, Listener> = {}
+const socketById = new Map<string, WebSocket>()
+/**
+ * The app's listener for each type of event. The app has only one per type, which receives the events of all sockets.
+ */
+const socketListenerByEvent: Record<string, Listener> = {}
 
 /** The native module for WebSocket connections. */
 export const sockets = {
-  onopen: (listener: Listener) => void (socketListeners.open = listener),
-  onmessage: (listener: Listener) => void (socketListeners.message = listener),
-  onerror: (listener: Listener) => void (socketListeners.error = listener),
-  onclose: (listener: Listener) => void (socketListeners.close = listener),
+  onopen: (listener: Listener) => void (socketListenerByEvent.open = listener),
+  onmessage: (listener: Listener) => void (socketListenerByEvent.message = listener),
+  onerror: (listener: Listener) => void (socketListenerByEvent.error = listener),
+  onclose: (listener: Listener) => void (socketListenerByEvent.close = listener),
   WebSocket({ id, url, protocol }: { id: string; url: string; protocol?: string }) {
     const socket = new WebSocket(toSandboxUrl(url), protocol || [])
-    openSockets.set(id, socket)
-    socket.onopen = () => socketListeners.open({ id })
-    socket.onmessage = ({ data }) => socketListeners.message({ id, data })
-    socket.onerror = () => socketListeners.error({ id })
+    socketById.set(id, socket)
+    socket.onopen = () => socketListenerByEvent.open({ id })
+    socket.onmessage = ({ data }) => socketListenerByEvent.message({ id, data })
+    socket.onerror = () => socketListenerByEvent.error({ id })
     socket.onclose = ({ code, reason }) => {
-      openSockets.delete(id)
-      socketListeners.close({ id, code, reason })
+      socketById.delete(id)
+      socketListenerByEvent.close({ id, code, reason })
     }
   },
   send({ id, data }: { id: string; data: string | { base64: string } }) {
-    openSockets.get(id)?.send(typeof data === 'string' ? data : decodeBase64(data.base64))
+    socketById.get(id)?.send(typeof data === 'string' ? data : decodeBase64(data.base64))
   },
   close({ id, args }: { id: string; args?: { code?: number; reason?: string } }) {
-    openSockets.get(id)?.close(args?.code, args?.reason)
+    socketById.get(id)?.close(args?.code, args?.reason)
   },
 }
 
@@ -94,17 +96,17 @@ abstract class Transfer {
 class Upload extends Transfer {
   responseText = ''
   private form = new FormData()
-  private files: Promise<void>[] = []
+  private pendingFiles: Promise<void>[] = []
   addData(name: string, value: string) {
     this.form.append(name, value)
   }
   addFile(path: string, { key }: { key: string }) {
     const readFile = async () =>
       this.form.append(key, await (await fetch(path)).blob(), path.split('/').pop())
-    this.files.push(readFile())
+    this.pendingFiles.push(readFile())
   }
   async start() {
-    await Promise.all(this.files)
+    await Promise.all(this.pendingFiles)
     const reply = await fetch(toSandboxUrl(this.url), {
       method: 'POST',
       headers: this.headers,

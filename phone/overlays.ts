@@ -97,11 +97,13 @@ export class EmbeddedWebsite extends Overlay<HTMLIFrameElement> {
   ) {
     super(document.createElement('iframe'), styles)
     this.element.src = url
-    // phones give websites access to native functions by default; a test checks that the app disables this
+    // phones give websites access to native functions unless the app disables this. A test checks it by this attribute
     this.element.dataset.plus = String(styles.plusrequire ?? 'normal')
     this.element.onload = () => defer(() => this.fire('loaded'))
   }
-  /** Ignores `top`: the app counts it from the top of the screen, but here the page starts below the title bar. */
+  /**
+   * Ignores `top`: the app measures it from the top of the screen, but this page already starts below the title bar.
+   */
   setStyles(styles: Styles) {
     super.setStyles({ ...styles, top: 0 })
   }

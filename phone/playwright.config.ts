@@ -2,15 +2,15 @@ import { defineConfig } from '@playwright/test'
 import browserBuild from '../playwright.config'
 
 /**
- * Tests tagged `@browser-only` need what no phone has: a URL bar, a window title, a second tab, sites that embed the
- * app, or the browser's router.
+ * Tests tagged `@browser-only` need something that phones don't have: a URL bar, a window title, a second tab, sites
+ * that embed the app, or the browser's router.
  */
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
-  // the browser tests may run at the same time. A shared folder would be emptied when either run starts
+  // the browser tests may run at the same time, and each run empties its output folder when it starts
   outputDir: '../dist/phone-results',
-  // these tests need a large screen, a keyboard and a mouse
+  // the desktop tests need a large screen, a keyboard and a mouse
   testIgnore: 'desktop.spec.ts',
   grepInvert: /@browser-only/,
   // a reused browser context would keep the data that the previous test has stored

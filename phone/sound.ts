@@ -34,7 +34,7 @@ class Player extends Emitter {
     this.fire('stop')
   }
   seekTo = (time: number) => void (this.element.currentTime = time)
-  /** False before the first start, because the framework would otherwise call `resume` instead of `play`. */
+  /** Returns false before the first start, because the framework calls `resume` instead of `play` on paused players. */
   isPaused = () => this.hasStarted && this.element.paused
   getDuration = () => this.element.duration
   getPosition = () => this.element.currentTime

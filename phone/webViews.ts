@@ -21,13 +21,13 @@ export const safeArea = {
 }
 
 const viewsById = new Map<string, WebView>()
-/** The pages above the tab pages, ending with the visible one. */
+/** The pages that were opened above the tab pages. The last page is visible. */
 let pageStack: WebView[] = []
 const tabViews = new Set<WebView>()
 let currentTab: WebView | undefined
 
 let notifyChange = () => {}
-/** Sets the task that runs after a page was opened or closed, or its title has changed. */
+/** Sets the function that is called whenever a page is opened or closed, or its title changes. */
 export const onViewChange = (task: () => void) => void (notifyChange = task)
 
 export const viewById = (id: string) => viewsById.get(id) ?? null
@@ -35,7 +35,7 @@ export const allViews = () => [...viewsById.values()]
 export const topView = () => pageStack.at(-1) ?? currentTab
 export const isTab = (view: WebView) => tabViews.has(view)
 
-/** The web view of a page. The app logic updates the page by scripts, and the page replies by messages. */
+/** The web view of a page. The app logic sends scripts to update the page, and the page sends messages back. */
 export class WebView extends Emitter {
   private frame = document.createElement('iframe')
   readonly ready: Promise<void>
@@ -112,11 +112,11 @@ export class WebView extends Emitter {
   }
   show(_animation?: string, _time?: number, done?: () => void) {
     const view = viewById(this.id)
-    // the page was closed before it was shown
+    // the view is missing if the page was closed before it was shown
     if (!view) return
     this.frame.classList.add('shown')
     if (isTab(view)) currentTab = view
-    else pageStack = [...pageStack.filter((other) => other !== view), view]
+    else pageStack = [...pageStack.filter((openView) => openView !== view), view]
     notifyChange()
     this.fire('show')
     if (done) defer(done)
@@ -148,7 +148,7 @@ export function turnIntoTab(id: string) {
   const view = viewsById.get(id)
   if (!view) return
   tabViews.add(view)
-  pageStack = pageStack.filter((other) => other !== view)
+  pageStack = pageStack.filter((openView) => openView !== view)
   notifyChange()
 }
 

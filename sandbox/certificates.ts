@@ -11,8 +11,8 @@ import { renderArtwork } from './imageWorkers'
 export interface Certificate {
   title: string
   rows: (readonly [name: string, value: string])[]
-  /** Art key of the image on the certificate. */
-  artKey?: string
+  /** Key of the image on the certificate. */
+  imageKey?: string
   /** URL that the QR code on the certificate opens. */
   qrCodeUrl?: string
   footer?: string
@@ -24,8 +24,8 @@ type CertificateBuilder = (id: number, origin: string) => Certificate | undefine
 const certificateBuilders = new Map<string, CertificateBuilder>()
 
 /** Registers the certificates of a feature by kind. Their images are rendered on request. */
-export function defineCertificates(table: Record<string, CertificateBuilder>) {
-  for (const [kind, build] of Object.entries(table)) certificateBuilders.set(kind, build)
+export function defineCertificates(buildersByKind: Record<string, CertificateBuilder>) {
+  for (const [kind, build] of Object.entries(buildersByKind)) certificateBuilders.set(kind, build)
 }
 
 export const certificateUrl = (origin: string, kind: string, id: number) =>
@@ -35,11 +35,11 @@ export const certificateUrl = (origin: string, kind: string, id: number) =>
 export const formatMoney = (fen: number) =>
   `${fen < 0 ? '-' : ''}￥${(Math.abs(fen) / 100).toLocaleString('en', { minimumFractionDigits: fen % 100 ? 2 : 0 })}`
 
-// a phone scales the image to its screen width, so a font size below 28 would be hard to read
 const CERTIFICATE_WIDTH = 780
 const LEFT_EDGE = 64
 const RIGHT_EDGE = CERTIFICATE_WIDTH - LEFT_EDGE
 const ARTWORK_SIZE = 212
+// phones shrink the certificate to their screen width, where a smaller font would be hard to read
 const LABEL_FONT_SIZE = 28
 const VALUE_FONT_SIZE = 30
 const LINE_HEIGHT = 44
@@ -48,14 +48,14 @@ let serifFont: Font | undefined
 function loadFont(): Font {
   const require = createRequire(import.meta.url)
   const { create } = require('fontkit') as typeof import('fontkit')
-  const file = '@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-600-normal.woff'
-  return (serifFont ??= create(readFileSync(require.resolve(file))) as Font)
+  const fontFile = '@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-600-normal.woff'
+  return (serifFont ??= create(readFileSync(require.resolve(fontFile))) as Font)
 }
 
 const measureText = (text: string, fontSize: number, letterSpacing = 0) =>
   (loadFont().layout(text).advanceWidth / 1000) * fontSize + text.length * letterSpacing
 
-/** Draws text as SVG outlines, so that the machine needs no Chinese font installed. */
+/** Draws text as SVG outlines, so that no Chinese font has to be installed on this machine. */
 function drawText(
   text: string,
   x: number,
@@ -93,42 +93,42 @@ function wrapText(text: string, fontSize: number, width: number): string[] {
 
 function drawQrCode(text: string, x: number, y: number, width: number): string {
   const { data } = encode(text, { ecc: 'L', border: 0 })
-  const path = data.flatMap((cells, row) =>
+  const pathCommands = data.flatMap((cells, row) =>
     cells.map((isDark, column) => (isDark ? `M${column} ${row}h1v1h-1z` : '')),
   )
-  return `<path transform="translate(${x} ${y}) scale(${width / data.length})" d="${path.join('')}" fill="#3a332c" shape-rendering="crispEdges"/>`
+  return `<path transform="translate(${x} ${y}) scale(${width / data.length})" d="${pathCommands.join('')}" fill="#3a332c" shape-rendering="crispEdges"/>`
 }
 
 async function renderCertificate({
   title,
   rows,
-  artKey,
+  imageKey,
   qrCodeUrl,
   footer,
   endsWithTotal,
 }: Certificate): Promise<Buffer> {
   const [black, gray, brown, red] = ['#3a332c', '#786f68', '#8f5434', '#b3261e']
-  const textWidth = RIGHT_EDGE - LEFT_EDGE - (artKey ? ARTWORK_SIZE + 32 : 0)
+  const textWidth = RIGHT_EDGE - LEFT_EDGE - (imageKey ? ARTWORK_SIZE + 32 : 0)
   const labelWidth = Math.max(...rows.map(([name]) => measureText(name, LABEL_FONT_SIZE))) + 26
   let y = 232
   const rowDrawings = rows.map(([name, value], index) => {
     const isTotal = endsWithTotal && index === rows.length - 1
     if (isTotal) y += 22
-    const separator = isTotal
+    const separatorSvg = isTotal
       ? `<path d="M${LEFT_EDGE} ${y - 44}H${LEFT_EDGE + textWidth}" stroke="${brown}" stroke-width="1.5"/>`
       : ''
-    const label = drawText(name, LEFT_EDGE, y, LABEL_FONT_SIZE, gray)
-    const text = wrapText(value, VALUE_FONT_SIZE, textWidth - labelWidth).map((textLine, index) => {
-      // right-aligned, so that amounts line up
+    const labelSvg = drawText(name, LEFT_EDGE, y, LABEL_FONT_SIZE, gray)
+    const valueLines = wrapText(value, VALUE_FONT_SIZE, textWidth - labelWidth).map((textLine, lineIndex) => {
+      // amounts are right-aligned, so that their digits line up
       const x = endsWithTotal
         ? LEFT_EDGE + textWidth - measureText(textLine, VALUE_FONT_SIZE)
         : LEFT_EDGE + labelWidth
-      return drawText(textLine, x, y + index * LINE_HEIGHT, VALUE_FONT_SIZE, black)
+      return drawText(textLine, x, y + lineIndex * LINE_HEIGHT, VALUE_FONT_SIZE, black)
     })
-    y += 60 + (text.length - 1) * LINE_HEIGHT
-    return separator + label + text.join('')
+    y += 60 + (valueLines.length - 1) * LINE_HEIGHT
+    return separatorSvg + labelSvg + valueLines.join('')
   })
-  const height = Math.max(y + 120, qrCodeUrl ? 740 : artKey ? 640 : 560)
+  const height = Math.max(y + 120, qrCodeUrl ? 740 : imageKey ? 640 : 560)
   const titleFontSize = 52
   const stampSvg = `<g transform="rotate(-7 ${RIGHT_EDGE - 92} ${height - 112})"><rect x="${RIGHT_EDGE - 168}" y="${height - 142}" width="152" height="58" rx="4" fill="none" stroke="${red}" stroke-width="4"/>${drawText('演示样张', RIGHT_EDGE - 154, height - 102, 29, red, 2)}</g>`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${CERTIFICATE_WIDTH}" height="${height}">
@@ -140,8 +140,8 @@ async function renderCertificate({
     ${qrCodeUrl ? drawQrCode(qrCodeUrl, RIGHT_EDGE - ARTWORK_SIZE, 200 + ARTWORK_SIZE + 24, 140) : ''}
     ${footer ? drawText(footer, LEFT_EDGE, height - 84, LABEL_FONT_SIZE, gray) : ''}${stampSvg}</svg>`
   const artworkImage =
-    artKey &&
-    (await sharp(await renderArtwork(artKey, 600))
+    imageKey &&
+    (await sharp(await renderArtwork(imageKey, 600))
       .resize(ARTWORK_SIZE, ARTWORK_SIZE, { fit: 'cover' })
       .toBuffer())
   const certificateImage = sharp(Buffer.from(svg))
@@ -154,7 +154,7 @@ async function renderCertificate({
     .toBuffer()
 }
 
-/** Serves `/papers/<name>`; a name is "appraisal-10003.jpg". */
+/** Serves certificate images, such as "/papers/appraisal-10003.jpg". */
 export async function serveCertificate(response: ServerResponse, name: string, origin: string) {
   const [, kind = '', id] = /^(\w+)-(\d+)\.jpg$/.exec(name) ?? []
   const certificate = certificateBuilders.get(kind)?.(Number(id), origin)

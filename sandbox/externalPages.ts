@@ -1,53 +1,53 @@
 import type { ServerResponse } from 'node:http'
 import { send } from './core/http'
-import { certificatePath } from './features/chain'
+import { findCertificatePath } from './features/chain'
 
 interface ExternalPage {
   title: string
-  artKey: string
+  imageKey: string
   text: string
 }
 
-/** Placeholders for external pages, by their names in the URL: partners, the certificate authority, customer service. */
+/** Placeholders for the pages of partners, the certificate authority and customer service, by their name in the URL. */
 const pages: Record<string, ExternalPage> = {
   about: {
     title: 'Velmora',
-    artKey: 'ink-3',
+    imageKey: 'ink-3',
     text: '与藏家一起，看见每一件作品的来处。这里是 Velmora 的公开主页。',
   },
   certificate: {
     title: '链上艺术品证书',
-    artKey: 'calligraphy-5',
+    imageKey: 'calligraphy-5',
     text: '本证书由本机演示环境签发。作品信息、持有人与流转记录已写入联盟链，任何人都可以凭编号查验。',
   },
   space: {
     title: '3D 空间',
-    artKey: 'ink-5',
+    imageKey: 'ink-5',
     text: '作品挂进展厅，可以走近看。展厅由合作伙伴提供，本机演示环境以此页代替。',
   },
   ar: {
     title: 'AR 展示',
-    artKey: 'oil-4',
+    imageKey: 'oil-4',
     text: '把作品放进自己的房间里看。画面由合作伙伴提供，本机演示环境以此页代替。',
   },
   corvane: {
     title: '合作伙伴',
-    artKey: 'oil-2',
+    imageKey: 'oil-2',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   tessolin: {
     title: '合作伙伴',
-    artKey: 'bronze-2',
+    imageKey: 'bronze-2',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   voz: {
     title: '商学院',
-    artKey: 'porcelain-6',
+    imageKey: 'porcelain-6',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   service: {
     title: '在线客服',
-    artKey: 'ink-9',
+    imageKey: 'ink-9',
     text: '客服工作时间为每日 9:00 至 18:00。本机演示环境没有真人应答。',
   },
 }
@@ -55,8 +55,8 @@ const pages: Record<string, ExternalPage> = {
 export function serveExternalPage(response: ServerResponse, name: string, id: string | null) {
   const page = pages[name]
   if (!page) return send(response, 404, 'text/plain', 'not found')
-  const certificate = name === 'certificate' && certificatePath(id)
-  const imagePath = certificate || `/art/${page.artKey}.jpg?x-oss-process=style/m-size`
+  const certificate = name === 'certificate' && findCertificatePath(id)
+  const imagePath = certificate || `/art/${page.imageKey}.jpg?x-oss-process=style/m-size`
   send(
     response,
     200,

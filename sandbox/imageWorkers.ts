@@ -65,8 +65,8 @@ function startWorker(): ImageWorker {
 
 function pickWorker(): ImageWorker {
   const [leastBusy] = [...workers].sort((a, b) => a.pendingJobs.size - b.pendingJobs.size)
-  const canUse = leastBusy && (!leastBusy.pendingJobs.size || workers.length === MAX_WORKERS)
-  return canUse ? leastBusy : startWorker()
+  const canReuseWorker = leastBusy && (!leastBusy.pendingJobs.size || workers.length === MAX_WORKERS)
+  return canReuseWorker ? leastBusy : startWorker()
 }
 
 const renderInWorker = (key: string, width: number) =>
@@ -81,7 +81,8 @@ function getCacheFolder(): string {
   if (cacheFolder) return cacheFolder
   const artFolder = join(dirname(scriptFile), 'art')
   const hash = createHash('sha1')
-  for (const imageName of readdirSync(artFolder).sort()) hash.update(readFileSync(join(artFolder, imageName)))
+  for (const sourceFile of readdirSync(artFolder).sort())
+    hash.update(readFileSync(join(artFolder, sourceFile)))
   cacheFolder = join(dirname(scriptFile), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
   return cacheFolder
 }

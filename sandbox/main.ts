@@ -1,7 +1,7 @@
 import { startSandbox } from './server'
 
 const { port } = await startSandbox(Number(process.env.PORT ?? 8080))
-// with `npm run dev`, Vite serves the app and prints its URL; this server would only serve the last build
+// print no URL with `npm run dev`: Vite serves the current app there, this server only the last build
 if (!process.env.SANDBOX_PORT) console.log(`\nVelmora is running at http://localhost:${port}`)
 console.log(`
 Demo users (password: Velmora2026):

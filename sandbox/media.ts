@@ -17,9 +17,9 @@ const DEFAULT_WIDTH = 1200
 const maxWidth = Number(process.env.MAX_IMAGE_WIDTH ?? Infinity)
 /** Width of auction posters, which users enlarge to read them. */
 const POSTER_WIDTH = 1920
-/** The image width for a processing option of the object storage (`x-oss-process`). */
-const widthFor = (processing: string | null, defaultWidth = DEFAULT_WIDTH) =>
-  Math.min(maxWidth, processing?.startsWith('style/') ? 600 : processing ? 750 : defaultWidth)
+/** Width for the URL parameter `x-oss-process`, with which the app requests smaller images from the object storage. */
+const widthFor = (processingOption: string | null, defaultWidth = DEFAULT_WIDTH) =>
+  Math.min(maxWidth, processingOption?.startsWith('style/') ? 600 : processingOption ? 750 : defaultWidth)
 
 const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
@@ -35,49 +35,58 @@ const contentTypes: Record<string, string> = {
  * The layout stays the same: Chinese characters have the same width in every font.
  */
 const fontSubset = maxWidth < Infinity ? 'latin' : 'chinese-simplified'
-const fontPath = () =>
+const resolveFontPath = () =>
   require.resolve(`@fontsource/noto-serif-sc/files/noto-serif-sc-${fontSubset}-400-normal.woff2`)
 
-/** Path of the videos about the platform in the production storage, from which the app requests them. */
-const highlightPath = /20220925\/1008\/ZEF-(\d)\.mp4$/
+/** The app requests some videos by their path in the production storage. The sandbox serves them from `highlights`. */
+const highlightPattern = /20220925\/1008\/ZEF-(\d)\.mp4$/
 
-/** Art key of the image that is shown before a video plays: its first frame. */
-const posterKey = (path: string) =>
+/** Key of the image that is shown before a video plays. The image equals the first frame of the video. */
+const findPosterKey = (path: string) =>
   /(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ??
   (path.endsWith('clouds.mp4') ? 'ink-9-0' : undefined) ??
   `highlight-${Number(/highlights\/(\d)/.exec(path)?.[1] ?? 1) - 1}`
 
-/** Generates images under `/art/`, such as "/art/ink-17.jpg", and serves files under `/media/` from that folder. */
+/** Serves generated images, such as "/art/ink-17.jpg", and the files in the folder `media`. */
 export async function serveMedia(response: ServerResponse, url: URL) {
-  const path = decodeURIComponent(url.pathname).replace(highlightPath, 'highlights/$1.mp4')
-  const processing = url.searchParams.get('x-oss-process')
-  // the app requests the museum's artworks from the object storage
+  const path = decodeURIComponent(url.pathname).replace(highlightPattern, 'highlights/$1.mp4')
+  const processingOption = url.searchParams.get('x-oss-process')
+  // the app requests artworks of the museum by their path in the object storage
   const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
   if (key) {
     return send(
       response,
       200,
       mimeType,
-      await renderArtwork(key, widthFor(processing, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH)),
+      await renderArtwork(
+        key,
+        widthFor(processingOption, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
+      ),
       true,
     )
   }
-  if (processing?.startsWith('video/'))
-    return send(response, 200, mimeType, await renderArtwork(posterKey(path), widthFor(processing)), true)
-  const file = path.endsWith('.otf') ? fontPath() : join(sandboxFolder, path)
+  if (processingOption?.startsWith('video/'))
+    return send(
+      response,
+      200,
+      mimeType,
+      await renderArtwork(findPosterKey(path), widthFor(processingOption)),
+      true,
+    )
+  const file = path.endsWith('.otf') ? resolveFontPath() : join(sandboxFolder, path)
   const isAllowed = path.endsWith('.otf') || file.startsWith(join(sandboxFolder, 'media/'))
   const stats = isAllowed ? statSync(file, { throwIfNoEntry: false }) : undefined
   if (!stats?.isFile()) return send(response, 404, 'text/plain', 'not found')
   const { size } = stats
-  // video players seek with range requests
-  const range = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '')
-  const start = Math.min(Number(range?.[1] ?? 0), size - 1)
-  const end = Math.min(Number(range?.[2] || size - 1), size - 1)
-  response.writeHead(range ? 206 : 200, {
+  // video players request a range of bytes when the user jumps to another position
+  const rangeMatch = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '')
+  const start = Math.min(Number(rangeMatch?.[1] ?? 0), size - 1)
+  const end = Math.min(Number(rangeMatch?.[2] || size - 1), size - 1)
+  response.writeHead(rangeMatch ? 206 : 200, {
     'Content-Type': contentTypes[extname(path)] ?? 'application/octet-stream',
     'Content-Length': end - start + 1,
     'Accept-Ranges': 'bytes',
-    ...(range ? { 'Content-Range': `bytes ${start}-${end}/${size}` } : {}),
+    ...(rangeMatch ? { 'Content-Range': `bytes ${start}-${end}/${size}` } : {}),
     'Cache-Control': 'public, max-age=86400',
     'Access-Control-Allow-Origin': '*',
   })

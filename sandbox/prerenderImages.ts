@@ -1,17 +1,17 @@
-/** Fills the image cache for the first pages while the app is being built, so that they load at once. */
+/** Generates the images of the first pages while the app is being built, so that these pages load quickly. */
 import { startSandbox } from './server'
 
 const THUMBNAIL_QUERY = '?x-oss-process=style/m-size'
-const bannersPath = (position: string, platform: number) =>
+const createBannersPath = (position: string, platform: number) =>
   `ad/list?position=${position}&platform=${platform}`
-const requests: [endpoint: string, size: string][] = [
-  [bannersPath('首页Banner', 5), THUMBNAIL_QUERY],
-  [bannersPath('首页推广1', 5), ''],
-  [bannersPath('直播', 1), ''],
+const requests: [endpoint: string, imageQuery: string][] = [
+  [createBannersPath('首页Banner', 5), THUMBNAIL_QUERY],
+  [createBannersPath('首页推广1', 5), ''],
+  [createBannersPath('直播', 1), ''],
   ['live/getLiveInfo?categoryId=999&start=1&limit=100', ''],
-  [bannersPath('首页Banner', 0), ''],
+  [createBannersPath('首页Banner', 0), ''],
   ['catalog/index?platform=0', THUMBNAIL_QUERY],
-  [bannersPath('首页Banner', 4), ''],
+  [createBannersPath('首页Banner', 4), ''],
   ['catalog/channel?platform=4', THUMBNAIL_QUERY],
 ]
 

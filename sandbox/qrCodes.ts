@@ -10,7 +10,7 @@ const qrCodeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURI
 export const pageQrCodeUrl = (origin: string, path: string, query: Record<string, string>) =>
   qrCodeUrl(origin, `${origin}/#${path}?${new URLSearchParams(query)}`)
 
-/** Small enough that the corners of the code remain visible if the app crops the image to a circle. */
+/** Part of the image that the QR code fills. Its corners remain visible if the app crops the image to a circle. */
 const CODE_SIZE_RATIO = 0.66
 const IMAGE_SIZE = 720
 

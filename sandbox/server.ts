@@ -48,7 +48,7 @@ defineControls({
 
 const compressedFiles = new Map<string, Buffer>()
 
-/** Scripts and styles are compressed as on a production web server, so that benchmarks measure real sizes. */
+/** Compresses text files like a production web server, so that benchmarks measure real sizes. */
 function compress(file: string): Buffer {
   const key = `${file} ${statSync(file).mtimeMs}`
   let content = compressedFiles.get(key)
@@ -113,7 +113,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
     )
   }
   if (path.startsWith('/sandbox/')) {
-    // only POST: a control must not run because a page loads its URL as an image
+    // accept only POST requests, because any web page could send a GET request by using the URL as an image
     const control = request.method === 'POST' ? findControl(path.slice(9)) : undefined
     if (!control) return sendJson(response, { error: 'unknown control' }, 404)
     return sendJson(response, (await control(await readInput(request, url))) ?? {})
@@ -132,7 +132,7 @@ export async function startSandbox(port: number): Promise<{ port: number; close(
       if (!response.headersSent) sendJson(response, { errno: 500, errmsg: String(error) }, 500)
     })
   })
-  // must be longer than the idle timeout of clients, because requests fail if the server closes the connection first
+  // keep idle connections open longer than clients do: a request fails if the server closes its connection first
   server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, stream, head) => {
     const socketPath = '/tamricwx/wx/auction/'

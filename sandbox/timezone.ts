@@ -1,2 +1,2 @@
-/** The platform sends local times of China without a time zone, and the app reads them as local times. */
+/** The API contains times of China without a time zone, so the sandbox must create them in this time zone. */
 process.env.TZ = 'Asia/Shanghai'

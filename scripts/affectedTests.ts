@@ -2,26 +2,27 @@ import { execSync } from 'node:child_process'
 import { readdirSync, readFileSync } from 'node:fs'
 import { routes } from '../src/app/routes'
 
-const outputLines = (command: string) => execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
+const readOutputLines = (command: string) =>
+  execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
 
-/** All files that differ from a commit, including uncommitted and new ones. */
-export const changedSince = (commit: string) => [
-  ...outputLines(`git diff --name-only --merge-base ${commit}`),
-  ...outputLines('git ls-files --others --exclude-standard'),
+/** Returns all files that differ from a commit, including uncommitted and new files. */
+export const filesChangedSince = (commit: string) => [
+  ...readOutputLines(`git diff --name-only --merge-base ${commit}`),
+  ...readOutputLines('git ls-files --others --exclude-standard'),
 ]
 
-/** The feature that a file of the app or the sandbox belongs to. */
+/** Returns the feature that a file of the app or the sandbox belongs to. */
 const featureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
 
-/** The features that a page imports directly. */
+/** Returns the features that a page imports directly. */
 const featuresUsedBy = (pageFile: string) =>
   [...readFileSync(pageFile, 'utf8').matchAll(/'@\/(domain\/\w+)/g)].map(([, folder]) =>
     featureOf(`src/${folder}`)!,
   )
 
 /**
- * The end-to-end tests that may be affected by changed files: those that open a changed page, or a page of a changed
- * feature. The journey test is always included, because it covers the code that all pages share.
+ * Returns the end-to-end tests that may be affected by changed files: those that open a changed page, or a page of a
+ * changed feature. The journey test is always included, because it covers the code that all pages share.
  */
 export function affectedSpecs(changedFiles: string[]): string[] {
   const changedFeatures = new Set(changedFiles.map(featureOf))

@@ -10,7 +10,7 @@ const importedScripts = readFileSync(join(projectFolder, CONFIG_FILE), 'utf8').m
   /'\.\/(scripts\/\w+)'/g,
 )
 /** Files outside of `src` that affect the build. */
-const otherFiles = [
+const filesOutsideSrc = [
   'index.html',
   'package-lock.json',
   CONFIG_FILE,
@@ -18,7 +18,10 @@ const otherFiles = [
 ]
 const isIgnored = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.test(name)
 
-/** Hash of all files that affect the build. Modification times can't be used, because a checkout changes them. */
+/**
+ * Returns a hash of all files that affect the build. Modification times could not show whether a file has changed,
+ * because a checkout changes them as well.
+ */
 export function digestOfSources(): string {
   const hash = createHash('sha1')
   const addFile = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(projectFolder, path)))
@@ -32,22 +35,22 @@ export function digestOfSources(): string {
       else addFile(path)
     }
   }
-  otherFiles.forEach(addFile)
+  filesOutsideSrc.forEach(addFile)
   addFolder('src')
   return hash.digest('hex')
 }
 
-/** Each build contains this file with the digest of its source files. */
+/** Name of a file in each build. It contains the digest of the source files from which the build was made. */
 export const STAMP_FILE = 'sources.txt'
 
 /** Whether the build was made from the current source files. */
-export function isFresh(platform: 'h5' | 'app'): boolean {
+export function isBuildFresh(platform: 'h5' | 'app'): boolean {
   const stamp = join(projectFolder, 'dist/build', platform, STAMP_FILE)
   return existsSync(stamp) && readFileSync(stamp, 'utf8') === digestOfSources()
 }
 
 /** Prevents end-to-end tests from running against an outdated build. */
 export function assertFreshBuild(platform: 'h5' | 'app') {
-  if (!isFresh(platform))
+  if (!isBuildFresh(platform))
     throw new Error(`The build is missing or outdated. Run this first: npm run build:${platform}`)
 }

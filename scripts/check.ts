@@ -2,7 +2,7 @@
  * Runs all checks: types, lint, format, both builds, unit tests, and end-to-end tests in a browser and on emulated
  * phones.
  *
- * Options, for changes since main or since the given commit:
+ * Options for checking only the changes since main, or since the given commit:
  *   --changed [commit]   only types, lint, format and unit tests (seconds)
  *   --e2e [commit]       only affected end-to-end tests (minutes)
  */
@@ -10,8 +10,8 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { changedSince, affectedSpecs } from './affectedTests'
-import { isFresh } from './buildStamp'
+import { filesChangedSince, affectedSpecs } from './affectedTests'
+import { isBuildFresh } from './buildStamp'
 
 interface TestCounts {
   passed: number
@@ -19,10 +19,10 @@ interface TestCounts {
 }
 
 const reportFolder = mkdtempSync(join(tmpdir(), 'velmora-'))
-const reportFile = (name: string) => join(reportFolder, `${name}.json`)
+const reportPath = (name: string) => join(reportFolder, `${name}.json`)
 
-/** Runs a command and prints its output only if it fails. Resolves with true if it succeeds. */
-function run(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
+/** Runs a command and prints its output only if the command fails. Resolves with true if the command succeeds. */
+function runCommand(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
   const startTime = Date.now()
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, env: { ...process.env, ...env } })
@@ -38,15 +38,15 @@ function run(name: string, command: string, env: Record<string, string> = {}): P
   })
 }
 
-/** Counts a single check like a test. */
+/** Converts the result of a single check to counts, as if the check were one test. */
 const toCounts = (hasPassed: boolean): TestCounts => ({
   passed: Number(hasPassed),
   failed: Number(!hasPassed),
 })
 
 /**
- * Reads the counts of a test run. If there is no report, this counts as one failure. So does a run that failed although
- * all its tests passed.
+ * Reads the counts of a test run. Adds one failure if the run has no report, or if it failed although all of its tests
+ * passed.
  */
 function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCounts {
   try {
@@ -58,8 +58,8 @@ function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCount
 }
 
 async function runUnitTests(options = ''): Promise<TestCounts> {
-  const file = reportFile('unit')
-  const hasPassed = await run(
+  const file = reportPath('unit')
+  const hasPassed = await runCommand(
     'unit tests',
     `npx vitest run ${options} --reporter=default --reporter=json --outputFile=${file}`,
   )
@@ -74,45 +74,49 @@ interface Suite {
   specs?: { title: string; tests: { status: string }[] }[]
 }
 
-const flakyTests = ({ suites = [], specs = [] }: Suite): string[] => [
+const findFlakyTests = ({ suites = [], specs = [] }: Suite): string[] => [
   ...specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky')).map(({ title }) => title),
-  ...suites.flatMap(flakyTests),
+  ...suites.flatMap(findFlakyTests),
 ]
 
 async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
-  const file = reportFile(name)
-  const hasPassed = await run(name, `npx playwright test ${options} --reporter=list,json`, {
+  const file = reportPath(name)
+  const hasPassed = await runCommand(name, `npx playwright test ${options} --reporter=list,json`, {
     PLAYWRIGHT_JSON_OUTPUT_FILE: file,
   })
   return readCounts(hasPassed, () => {
     const { stats, suites } = JSON.parse(readFileSync(file, 'utf8'))
-    for (const title of flakyTests({ suites })) console.log(`     flaky, passed when repeated: ${title}`)
+    for (const title of findFlakyTests({ suites })) console.log(`     flaky, passed when repeated: ${title}`)
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
 }
 
 /**
- * Tests on emulated phones: those tagged `@phone`, and those tagged `@older` on an older phone. They get fewer
- * workers, because they run at the same time as the browser tests.
+ * Options for the tests on emulated phones. Tests tagged `@phone` run on a current phone, and tests tagged `@older` on
+ * an older phone. They get fewer workers, because the browser tests run at the same time.
  */
-const phoneOptions = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
+const phoneTestOptions = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
 
 const results: TestCounts[] = []
 
 async function checkAll() {
-  const builds = [run('browser build', 'npx uni build -p h5'), run('phone build', 'npx uni build -p app')]
+  const builds = [
+    runCommand('browser build', 'npx uni build -p h5'),
+    runCommand('phone build', 'npx uni build -p app'),
+  ]
   const [browserBuild, phoneBuild] = builds
   const noCounts = { passed: 0, failed: 0 }
   results.push(
     ...(await Promise.all([
       browserBuild.then((hasPassed) => (hasPassed ? runE2eTests('end-to-end tests') : noCounts)),
       phoneBuild.then((hasPassed) =>
-        hasPassed ? runE2eTests('end-to-end tests on phones', phoneOptions) : noCounts,
+        hasPassed ? runE2eTests('end-to-end tests on phones', phoneTestOptions) : noCounts,
       ),
-      // `nice` gives the builds priority, since the end-to-end tests take longest
-      run('types', 'nice npx vue-tsc --noEmit').then(toCounts),
-      run('lint', 'nice npx eslint . --max-warnings 0').then(toCounts),
-      run('format', 'nice npx prettier --check .').then(toCounts),
+      // `nice` gives these checks a lower priority than the builds, because the long end-to-end tests wait for the
+      // builds
+      runCommand('types', 'nice npx vue-tsc --noEmit').then(toCounts),
+      runCommand('lint', 'nice npx eslint . --max-warnings 0').then(toCounts),
+      runCommand('format', 'nice npx prettier --check .').then(toCounts),
       runUnitTests(),
       ...builds.map((build) => build.then(toCounts)),
     ])),
@@ -120,7 +124,7 @@ async function checkAll() {
 }
 
 async function checkChanges(commit: string) {
-  const changedFiles = changedSince(commit)
+  const changedFiles = filesChangedSince(commit)
   if (!changedFiles.length) return console.log(`There are no changes since ${commit}.`)
   const files = changedFiles.filter((file) => existsSync(file))
   const fileList = files.map((file) => `'${file}'`).join(' ')
@@ -128,14 +132,14 @@ async function checkChanges(commit: string) {
   const cacheOptions = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
   results.push(
     ...(await Promise.all([
-      run('types', `npx vue-tsc --noEmit ${cacheOptions}`).then(toCounts),
-      run(
+      runCommand('types', `npx vue-tsc --noEmit ${cacheOptions}`).then(toCounts),
+      runCommand(
         'lint',
         `npx eslint --no-warn-ignored --no-error-on-unmatched-pattern --max-warnings 0 ${lintedFiles}`,
       ).then(toCounts),
       // without a file name, prettier would wait for input
       ...(fileList
-        ? [run('format', `npx prettier --check --ignore-unknown ${fileList}`).then(toCounts)]
+        ? [runCommand('format', `npx prettier --check --ignore-unknown ${fileList}`).then(toCounts)]
         : []),
       runUnitTests(`--changed ${commit} --passWithNoTests`),
     ])),
@@ -143,8 +147,8 @@ async function checkChanges(commit: string) {
 }
 
 async function checkAffectedE2eTests(commit: string) {
-  const isBuilt = isFresh('h5') || (await run('browser build', 'npx uni build -p h5'))
-  const specs = affectedSpecs(changedSince(commit)).join(' ')
+  const isBuilt = isBuildFresh('h5') || (await runCommand('browser build', 'npx uni build -p h5'))
+  const specs = affectedSpecs(filesChangedSince(commit)).join(' ')
   results.push(isBuilt ? await runE2eTests('end-to-end tests', specs) : toCounts(false))
 }
 

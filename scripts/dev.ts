@@ -16,8 +16,8 @@ for (const requiredPort of [port, port + 1]) {
   process.exit(1)
 }
 
-// started directly, because npx doesn't forward the stop signal
-const children = [
+// the programs are started without npx, because npx doesn't forward the stop signal to them
+const childProcesses = [
   spawn('node_modules/.bin/tsx', ['sandbox/main.ts'], {
     env: { ...env, PORT: String(port + 1) },
     stdio: 'inherit',
@@ -27,7 +27,7 @@ const children = [
     stdio: 'inherit',
   }),
 ]
-const stop = () => children.forEach((child) => child.kill())
-children.forEach((child) => child.on('exit', stop))
-process.on('SIGINT', stop)
-process.on('SIGTERM', stop)
+const stopAll = () => childProcesses.forEach((child) => child.kill())
+childProcesses.forEach((child) => child.on('exit', stopAll))
+process.on('SIGINT', stopAll)
+process.on('SIGTERM', stopAll)

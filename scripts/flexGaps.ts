@@ -1,6 +1,6 @@
 /**
- * Replaces `gap` in flex containers by margins for browsers that don't support it (Safari before 14.5). `@supports`
- * can't detect flex gaps, but `inset` is supported by the same versions.
+ * Replaces `gap` in flex containers by margins for browsers that don't support gaps there (Safari before 14.5).
+ * `@supports` can't detect this, so it checks for `inset`, which is supported by the same versions.
  */
 import type { Plugin } from 'vite'
 
@@ -12,19 +12,19 @@ function getSizeOfSide(
   name: 'margin' | 'padding',
   side: 'right' | 'bottom',
 ): string {
-  let result = '0px'
+  let size = '0px'
   for (const [property, value] of declarations) {
-    if (property === `${name}-${side}`) result = value
+    if (property === `${name}-${side}`) size = value
     if (property !== name) continue
     const [top, right = top, bottom = top] = value.split(/ (?![^(]*\))/)
-    result = side === 'right' ? right : bottom
+    size = side === 'right' ? right : bottom
   }
-  return result === '0' ? '0px' : result
+  return size === '0' ? '0px' : size
 }
 
 /**
- * In a wrapping row, each item gets a margin on the right and bottom. This makes the container larger by one gap, so
- * that the margins of the last items don't take up space.
+ * In a wrapping row, each item gets a margin on the right and bottom. This function extends the container by one gap on
+ * these sides, so that the margins of the last items don't take up space.
  */
 function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', gap: string): string {
   const padding = getSizeOfSide(declarations, 'padding', side)
@@ -35,14 +35,14 @@ function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', 
 }
 
 /**
- * Matches every element, because no element has this id. The id increases the specificity of the rule, so that it
- * overrides the one that removes the margins of buttons.
+ * A selector that matches every element, because no element has this id. The id gives the new margins a higher priority
+ * than the rule that removes the margins of buttons.
  */
 const HIGHER_SPECIFICITY = ':not(#a)'
 
 /**
- * Adds margins that replace the gaps in a style sheet. Text can't have a margin, so text next to an icon must be inside
- * an element.
+ * Adds margins that replace the gaps in a style sheet. Pages must put text next to an icon inside an element, because
+ * plain text can't have a margin.
  */
 export const withoutFlexGap = (css: string) =>
   css.replace(/([^{}]+)\{([^{}]*gap:[^{}]*)\}/g, (rule, selector: string, body: string) => {

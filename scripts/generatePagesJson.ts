@@ -42,7 +42,7 @@ const toPageStyle = (route: RouteRecord) => ({
 
 const routeEntries = Object.entries<RouteRecord>(routes)
 
-/** Writes `src/pages.json`, the framework's list of pages, from `routes`. */
+/** Creates `src/pages.json`, the framework's list of pages, from `routes`. */
 export function generatePagesJson() {
   const pages = routeEntries.map(([path, route]) => ({ path: path.slice(1), style: toPageStyle(route) }))
   const text = JSON.stringify(

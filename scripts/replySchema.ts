@@ -17,14 +17,14 @@ export function readReplySchema(): ReplySchema {
   if (existsSync(file)) return JSON.parse(readFileSync(file, 'utf8'))
   const schema = createSchema()
   mkdirSync(folder, { recursive: true })
-  // creating the schema takes seconds, and several processes may do so at the same time. Each writes its own file and
-  // renames it when it is complete, so that no process reads half a file
+  // several processes may create the schema at the same time. Each process writes its own file and renames it when it
+  // is complete, so that no process reads half a file
   writeFileSync(`${file}.${process.pid}`, JSON.stringify(schema))
   renameSync(`${file}.${process.pid}`, file)
   return schema
 }
 
-/** Creates the schema. `FieldType` explains its short codes, such as `n` for a number. */
+/** Creates the schema. The type `FieldType` explains the short codes in it, such as `n` for a number. */
 function createSchema(): ReplySchema {
   const { config } = ts.readConfigFile(fromRoot('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
@@ -35,7 +35,7 @@ function createSchema(): ReplySchema {
   const program = ts.createProgram(fileNames, { ...options, types: [] })
   const typeChecker = program.getTypeChecker()
   const records: ReplySchema['records'] = []
-  const recordIndexes = new Map<ts.Type, number>()
+  const recordIndexByType = new Map<ts.Type, number>()
 
   /** Whether a field is a price. A missing price is unknown, while missing discounts and shipping costs are 0. */
   const isPrice = (name: string) =>
@@ -51,21 +51,21 @@ function createSchema(): ReplySchema {
   }
 
   function recordIndexOf(type: ts.Type): number {
-    const knownIndex = recordIndexes.get(type)
+    const knownIndex = recordIndexByType.get(type)
     if (knownIndex !== undefined) return knownIndex
     const index = records.push({}) - 1
-    // store the index before reading the fields, because a type can contain itself
-    recordIndexes.set(type, index)
+    // the index is stored before the fields are read, because a type can contain itself
+    recordIndexByType.set(type, index)
     records[index] = fieldsOf(type)
     return index
   }
 
   function toFieldType(type: ts.Type): FieldType {
-    const members = type.isUnion() ? type.types : [type]
-    const valueTypes = members.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
+    const unionMembers = type.isUnion() ? type.types : [type]
+    const valueTypes = unionMembers.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
     const areAllOfKind = (flag: ts.TypeFlags) => valueTypes.every(({ flags }) => flags & flag)
     if (!valueTypes.length) return 'a'
-    const hasMember = (flag: ts.TypeFlags) => members.some(({ flags }) => flags & flag)
+    const hasMember = (flag: ts.TypeFlags) => unionMembers.some(({ flags }) => flags & flag)
     const markOptional = (fieldType: FieldType): FieldType =>
       hasMember(Flag.Undefined) ? { '-': fieldType } : hasMember(Flag.Null) ? { '?': fieldType } : fieldType
     if (areAllOfKind(Flag.NumberLike)) return markOptional('n')
@@ -78,7 +78,7 @@ function createSchema(): ReplySchema {
     return markOptional(fieldType)
   }
 
-  /** The fields of a type alias in `src/utils`. */
+  /** Returns the fields of a type alias in `src/utils`. */
   function fieldsOfAlias(file: string, name: string): Record<string, FieldType> {
     const { statements } = program.getSourceFile(fromRoot(`src/utils/${file}.ts`))!
     return fieldsOf(

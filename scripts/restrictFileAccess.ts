@@ -4,14 +4,16 @@ import type { Plugin } from 'vite'
 
 /** Whether a URL of the development server refers to an existing file outside of the project. */
 export function isOutsideProject(url: string, projectFolder = process.cwd()): boolean {
-  // browsers resolve `..` themselves, so a request that contains it is an attempt to leave the folder
+  // browsers resolve `..` before they send a request, so a URL that still contains it is an attempt to leave the folder
   if (/(?:^|[\\/])\.\.(?:[\\/]|$)/.test(decodeURIComponent(url.split('?')[0]))) return true
   const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://localhost').pathname)
   const file = normalize(path.replace(/^\/+@(?:fs|id)(?=\/)/, ''))
   return !file.startsWith(`${projectFolder}/`) && Boolean(statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
-/** Vite's development server can serve any file of the machine. This limits it to the project. */
+/**
+ * Limits Vite's development server to files of the project. Without this plugin, it can serve any file of the machine.
+ */
 export const restrictFileAccess: Plugin = {
   name: 'restrict-file-access',
   apply: 'serve',
@@ -20,7 +22,7 @@ export const restrictFileAccess: Plugin = {
       try {
         if (!isOutsideProject(request.url ?? '/')) return next()
       } catch {
-        // malformed URLs are rejected as well
+        // a malformed URL is rejected like a URL outside of the project
       }
       response.statusCode = 403
       response.end()

@@ -11,7 +11,7 @@
  *   --url http://localhost:8080     address of the running app
  */
 import { parseArgs } from 'node:util'
-import { launch, phoneDevice, signInBeforeStart } from '../e2e/browser'
+import { launchBrowser, phoneDevice, signInBeforeStart } from '../e2e/browser'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -28,7 +28,7 @@ const [path, imageFile = 'shot.png'] = positionals
 const appUrl = values.url ?? `http://localhost:${process.env.PORT ?? 8080}`
 const waitMs = Number(values.wait ?? 1500)
 
-const browser = await launch()
+const browser = await launchBrowser()
 const context = await browser.newContext({
   ...phoneDevice,
   viewport: { width: Number(values.width ?? 375), height: values.width === '320' ? 568 : 812 },

@@ -45,23 +45,23 @@ const nameOf = (node: unknown) =>
   assertFound((node as { name?: string } | undefined)?.name, 'a top-level declaration has no simple name')
 
 /**
- * Returns the names that a statement reads and writes. They include local variables. If a local variable has the same
- * name as a top-level declaration, the only effect is an unnecessary import.
+ * Returns the names that a statement reads and writes, including names of local variables. This is harmless: if a local
+ * variable has the same name as a top-level declaration, the only effect is an unnecessary import.
  */
 function findNames(statement: Node) {
   const namesRead = new Set<string>()
   const namesWritten = new Set<string>()
-  const visit = (node: Node, isTarget = false) => {
+  const visit = (node: Node, isAssigned = false) => {
     if (node.type === 'Identifier') {
       namesRead.add(nameOf(node))
-      if (isTarget) namesWritten.add(nameOf(node))
+      if (isAssigned) namesWritten.add(nameOf(node))
     }
     for (const [field, value] of Object.entries(node)) {
       if ((field === 'property' || field === 'key') && !node.computed) continue
       const isWritten =
         (node.type === 'AssignmentExpression' && field === 'left') ||
         (node.type === 'UpdateExpression' && field === 'argument') ||
-        (isTarget && node.type !== 'MemberExpression')
+        (isAssigned && node.type !== 'MemberExpression')
       for (const child of Array.isArray(value) ? value : [value]) if (isNode(child)) visit(child, isWritten)
     }
   }
@@ -76,8 +76,8 @@ function findDeclaredNames(node: Node): string[] {
 }
 
 /**
- * The runtime calls its own exports as `uni.name` and by a few global names. This replaces them by calls of top-level
- * functions, so that the dependencies between statements can be found.
+ * The runtime calls its own exports as `uni.name` and by a few global names. This function replaces such calls by
+ * calls of top-level functions, so that the dependencies between statements can be found.
  */
 export function replaceGlobalCalls(source: string): string {
   const exportStart = assertFound(
@@ -101,21 +101,22 @@ export function replaceGlobalCalls(source: string): string {
     .replace(/(?<![\w$.'"`])(?:get(?:App|CurrentPages)|Uni(?:Service|View)JSBridge)(?![\w$])/g, (name) =>
       assertFound(localNameByExport.get(name), `it does not export ${name}`),
     )
-  const functions = [...calledExports].map(
+  const wrapperFunctions = [...calledExports].map(
     (name) => `function uni_${name}(...args) { return ${localNameByExport.get(name)}(...args) }`,
   )
-  return [code, ...functions, source.slice(exportStart)].join('\n')
+  return [code, ...wrapperFunctions, source.slice(exportStart)].join('\n')
 }
 
 /**
- * Returns the code of the modules. Statements that are needed by the same exports are in the same part. The first
- * module exports everything from the other parts; `partPath` returns the import path of a part.
+ * Splits the runtime and returns the code of the new modules. The first module only exports everything from the others,
+ * which are called parts. Statements that are needed by the same exports are in the same part. `partPath` returns the
+ * import path of a part.
  */
 export function splitModule(source: string, body: Node[], partPath: (part: number) => string): string[] {
   const importByName = new Map<string, string>()
   const localNameByExport = new Map<string, string>()
   const statements: Statement[] = []
-  const declarations = new Map<string, Statement>()
+  const declarationByName = new Map<string, Statement>()
 
   for (const node of body) {
     if (node.type === 'ImportDeclaration') {
@@ -139,48 +140,52 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
         usedBy: new Set(),
       }
       statements.push(statement)
-      for (const name of declaredNames) declarations.set(name, statement)
+      for (const name of declaredNames) declarationByName.set(name, statement)
     }
   }
 
-  // only the module that declares a variable can change it, so a declaration and all statements that write to it
-  // depend on each other
-  const dependencies = new Map(statements.map((statement) => [statement, new Set<Statement>()]))
+  // a variable can only be changed in the module that declares it, so its declaration and all statements that write to
+  // it must be in the same part. They are marked as depending on each other
+  const dependenciesByStatement = new Map(statements.map((statement) => [statement, new Set<Statement>()]))
   for (const statement of statements) {
     for (const name of statement.namesRead)
-      if (declarations.has(name)) dependencies.get(statement)!.add(declarations.get(name)!)
+      if (declarationByName.has(name))
+        dependenciesByStatement.get(statement)!.add(declarationByName.get(name)!)
     for (const name of statement.namesWritten)
-      if (declarations.has(name)) dependencies.get(declarations.get(name)!)!.add(statement)
+      if (declarationByName.has(name))
+        dependenciesByStatement.get(declarationByName.get(name)!)!.add(statement)
   }
   /** Marks a statement and everything it depends on as used by an export. */
-  const markUsed = (first: Statement, exportName: string) => {
-    const remainingStatements = [first]
+  const markUsed = (usedStatement: Statement, exportName: string) => {
+    const remainingStatements = [usedStatement]
     for (let statement = remainingStatements.pop(); statement; statement = remainingStatements.pop()) {
       if (statement.usedBy.has(exportName)) continue
       statement.usedBy.add(exportName)
-      remainingStatements.push(...dependencies.get(statement)!)
+      remainingStatements.push(...dependenciesByStatement.get(statement)!)
     }
   }
   for (const statement of statements) if (!statement.declaredNames.length) markUsed(statement, '')
   for (const [name, local] of localNameByExport)
-    if (declarations.has(local)) markUsed(declarations.get(local)!, name)
+    if (declarationByName.has(local)) markUsed(declarationByName.get(local)!, name)
 
-  const parts = new Map<string, Statement[]>()
+  const partsByExports = new Map<string, Statement[]>()
   for (const statement of statements) {
     const key = statement.usedBy.has('') ? '' : [...statement.usedBy].sort().join()
-    parts.set(key, [...(parts.get(key) ?? []), statement])
+    partsByExports.set(key, [...(partsByExports.get(key) ?? []), statement])
   }
-  const partNumbers = new Map(
-    [...parts.values()].flatMap((part, index) => part.map((statement) => [statement, index + 1] as const)),
+  const partNumberByStatement = new Map(
+    [...partsByExports.values()].flatMap((part, index) =>
+      part.map((statement) => [statement, index + 1] as const),
+    ),
   )
 
-  const partModules = [...parts.values()].map((part, index) => {
+  const partModules = [...partsByExports.values()].map((part, index) => {
     const partImports = new Map<string, string>()
     for (const name of new Set(part.flatMap(({ namesRead }) => [...namesRead]))) {
-      const declaration = declarations.get(name)
+      const declaration = declarationByName.get(name)
       if (!declaration && importByName.has(name)) partImports.set(name, importByName.get(name)!)
-      if (declaration && partNumbers.get(declaration) !== index + 1) {
-        const path = partPath(partNumbers.get(declaration)!)
+      if (declaration && partNumberByStatement.get(declaration) !== index + 1) {
+        const path = partPath(partNumberByStatement.get(declaration)!)
         partImports.set(name, `import { ${name} } from ${JSON.stringify(path)}`)
       }
     }
@@ -192,10 +197,10 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
     ].join('\n')
   })
   const entryModule = [...localNameByExport].map(([name, local]) => {
-    const declaration = declarations.get(local)
+    const declaration = declarationByName.get(local)
     if (!declaration)
       return `${importByName.get(local)!.replace('import', 'export').replace(` as ${local} `, ` as ${name} `)}`
-    return `export { ${local} as ${name} } from ${JSON.stringify(partPath(partNumbers.get(declaration)!))}`
+    return `export { ${local} as ${name} } from ${JSON.stringify(partPath(partNumberByStatement.get(declaration)!))}`
   })
   return [entryModule.join('\n'), ...partModules]
 }
@@ -203,8 +208,9 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
 const ROUTER_FILE = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
 const RUNTIME_FILE = /uni-h5\.es\.js(?:\?part=(\d+))?$/
 
+/** Code of the new modules; undefined until the build loads the runtime. */
 let modules: string[] | undefined
-/** Set when the runtime's router has been replaced by `platform/pageRouter`. */
+/** Whether the runtime's router has been replaced by `platform/pageRouter`; undefined until then. */
 let isRouterReplaced: true | undefined
 
 export const splitRuntime: Plugin = {

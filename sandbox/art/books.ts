@@ -1,7 +1,7 @@
 import { drawColumn } from './lettering'
 import { createPicture, overlay, svgDocument, type Picture } from './picture'
 
-/** Sets of books about art, about a charity's accounts, and about the art market. */
+/** Three sets of books: about art, about the accounts of a charity, and about the art market. */
 const bookSets: [title: string, coverColor: string][][] = [
   [
     ['芥子园', '#33507a'],
@@ -20,7 +20,7 @@ const bookSets: [title: string, coverColor: string][][] = [
   ],
 ]
 
-/** Overlapping thread-bound books on a table; 750 × 500. */
+/** Draws overlapping thread-bound books on a table, in a layout of 750 × 500 units. */
 export async function drawBooks(seed: number, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
   const positions = [

@@ -16,7 +16,7 @@ type VesselForm = (typeof bronzeForms)[number]
 type ReliefMotif = (typeof bronzeMotifs)[number]
 
 interface Vessel {
-  /** Outer profile; see `Profile`. */
+  /** Outline of the outer wall, from the foot to the rim. */
   profile: Profile
   /** Height of the floor inside the vessel. */
   floorHeight: number
@@ -65,7 +65,7 @@ const legsDistance = (
   return distance
 }
 
-const vessels: Record<VesselForm, Vessel> = {
+const vesselByForm: Record<VesselForm, Vessel> = {
   三足圆鼎: {
     profile: [
       [0.1, 0.5],
@@ -254,7 +254,7 @@ const vessels: Record<VesselForm, Vessel> = {
     bands: [],
     attachmentDistance: (x, y, z) => {
       if (y < 0.9) return 0.9 - y + 0.03
-      // rows of mountain peaks on the lid, staggered from row to row
+      // the lid is covered with rows of mountain peaks; each row is shifted against the row below
       const radius = Math.sqrt(x * x + z * z)
       const turnFraction = Math.atan2(x, z) / (2 * Math.PI)
       const coneRadius = 0.5 * (1 - (y - 0.9) / 0.72)
@@ -291,8 +291,8 @@ const drawRaisedLine = (d: string, width = 6) =>
 const addMirrorImage = (content: string) =>
   `${content}<g transform="translate(150 0) scale(-1 1)">${content}</g>`
 
-/** Height map of each motif, as SVG of 150 × 100 units. Brighter parts are higher. */
-const motifHeightMaps: Record<ReliefMotif, string> = {
+/** Height map of each motif: an SVG of 150 × 100 units in which brighter parts are higher. */
+const heightMapByMotif: Record<ReliefMotif, string> = {
   兽面纹:
     drawSpirals(150) +
     addMirrorImage(
@@ -346,7 +346,7 @@ export async function drawBronze(
 ): Promise<Picture> {
   const { form, motif } = bronzeSubject(seed)
   const random = new SeededRandom(`bronze-${seed}`)
-  const vessel = vessels[form]
+  const vessel = vesselByForm[form]
   const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.isClosed)
   const { isSquare } = vessel
   const isPolished = form === '宣德炉'
@@ -357,7 +357,7 @@ export async function drawBronze(
         columns,
         rows,
         '0 0 150 100',
-        `<defs><radialGradient id="stud"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="#666"/></radialGradient></defs><rect x="-5" y="3" width="170" height="94" fill="#fff" fill-opacity=".1"/>${motifHeightMaps[motif]}`,
+        `<defs><radialGradient id="stud"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="#666"/></radialGradient></defs><rect x="-5" y="3" width="170" height="94" fill="#fff" fill-opacity=".1"/>${heightMapByMotif[motif]}`,
       )
     : new Float32Array(0)
 

@@ -13,7 +13,7 @@ import {
 import { SeededRandom } from './random'
 import { calligraphySubject } from './subjects'
 
-/** The layers of a calligraphy, as SVG in a coordinate system 1000 units wide. */
+/** The layers of a calligraphy. Those drawn as SVG use a coordinate system that is 1000 units wide. */
 interface Layout {
   height: number
   /** The wall and the paper. */
@@ -230,7 +230,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const height = 640
     const paper = random.chance(0.25) ? bluePaper : random.chance(0.5) ? whitePaper : teaPaper
     const characterSize = Math.min(212, 760 / characters.length)
-    // horizontal inscriptions are written from right to left
+    // the characters are placed from right to left, as is usual for horizontal inscriptions
     const characterDrawings = characters
       .map((character, i) =>
         drawCharacter(
@@ -281,7 +281,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
   }
 }
 
-/** The part of the square image that shows the paper without the wall. */
+/** Returns the part of the square main image that shows the paper, without the wall around it. */
 export function paperRegion(seed: number): Region {
   const { form } = calligraphySubject(seed)
   const [layoutHeight, x, y, width, height] = {
@@ -331,7 +331,7 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
       const paperTexture = 0.965 + 0.05 * noise(x * 2.3, y * 2.1) + 0.02 * noise(x * 11, y * 5)
       let inkStrength = roughMask[pixelIndex]
       if (inkStrength > 0.02) {
-        // a brush that runs dry leaves streaks of bare paper
+        // imitates a brush that runs dry and leaves streaks of bare paper
         const dryness = smoothstep(0.46, 0.82, noise(x * 1.3 + strokeAngle, y * 1.1)) * drynessScale
         const bristleNoise = noise((x * cos + y * sin) * 0.9, (y * cos - x * sin) * 13)
         inkStrength *= 1 - dryness * 0.92 * smoothstep(0.42, 0.66, bristleNoise)

@@ -1,7 +1,7 @@
 import { createPicture, overlay, svgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
-/** Crayon drawings, each on a sheet of 100 × 76. */
+/** Crayon drawings as SVG, each on a sheet of 100 × 76 units. */
 const crayonDrawings: string[] = [
   // the village
   `<path d="M2 70C20 64 34 68 50 66S84 70 98 66" stroke="#5a9a4c" stroke-width="5"/><path d="M24 64V42L42 28L60 42V64Z" stroke="#8a5a34" fill="#f0c98a"/><path d="M20 43L42 25L64 43Z" stroke="#b8352a" fill="#d9523e"/><path d="M38 64V52h9v12M30 46h6v6h-6Z" stroke="#3f5f9a"/><path d="M80 64V46M80 46c-12 0-12-16 0-18c12 2 12 18 0 18Z" stroke="#3f7a3c" fill="#78b25e"/><path d="M14 12a7 7 0 1 0 .1 0M14 4V0M24 13h5M20 21l4 4M6 21l-4 4" stroke="#ee9b1e" fill="#f8c23c"/><path d="M58 12c4-6 10-4 11 0c6-3 11 1 8 5H58c-5 0-4-5 0-5Z" stroke="#7fb4dc"/>`,
@@ -17,7 +17,7 @@ const crayonDrawings: string[] = [
   `<path d="M16 40C28 22 54 22 64 40C54 56 28 56 16 40Z" stroke="#c8402e" fill="#f28a5a"/><path d="M64 40L82 28V52Z" stroke="#c8402e" fill="#f5a878"/><path d="M27 37v.2M38 30c4 6 4 14 0 20M47 29c4 7 4 15 0 22" stroke="#5a2418" stroke-width="2.6"/><path d="M8 20a3 3 0 1 0 .1 0M13 8a4 4 0 1 0 .1 0M84 70c-4-10 4-12 0-22M92 70c-3-8 3-10 0-18" stroke="#3f8f8a"/><path d="M2 72C20 66 40 74 60 70S90 72 98 70" stroke="#d2a24a" stroke-width="5"/>`,
 ]
 
-/** Children's drawings, hung on a string with clothespins; 750 × 500. */
+/** Draws children's drawings that hang on a string with clothespins, in a layout of 750 × 500 units. */
 export async function drawChildrensDrawings(seed: number, width: number): Promise<Picture> {
   const random = new SeededRandom(`pupils-${seed}`)
   const height = Math.round((width * 2) / 3)

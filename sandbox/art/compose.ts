@@ -15,7 +15,7 @@ const toPicture = async (image: ReturnType<typeof toSharp>) => {
   return { width: info.width, height: info.height, data }
 }
 
-/** A square section from the center of an artwork, for category icons. */
+/** Cuts a square section from the center of an artwork, for the icon of a category. */
 async function drawCategoryImage(artKey: string, width: number): Promise<Picture> {
   const picture = await renderArtwork(
     artKey,
@@ -29,7 +29,7 @@ async function drawCategoryImage(artKey: string, width: number): Promise<Picture
   )
 }
 
-/** Profile picture of a user. Three of four show a person, the others an artwork. */
+/** Draws the profile picture of a user. Three out of four pictures show a person, the others show an artwork. */
 async function drawProfilePicture(seed: number, width: number): Promise<Picture> {
   if (seed % 4) return (await import('./portrait')).drawBust(seed, width)
   const artKeys = [
@@ -63,11 +63,11 @@ async function renderArtworkOnRight(
     const picture = await renderRotated(artKey, renderWidth, {
       ...camera,
       heightRatio: height / width,
-      offsetX: offsetX,
+      offsetX,
     })
     return toPicture(toSharp(picture).resize(width, height, { fit: 'fill' }))
   }
-  // blurred strips from both edges of the artwork extend its wall to the full width
+  // the image is wider than the artwork, so the wall behind the artwork is extended by blurred strips from both edges
   const artwork = await toPicture(toSharp(await renderArtwork(artKey, height)).resize({ height }))
   const artworkLeft = width - artwork.width - Math.round(width * 0.02)
   const renderStrip = (stripLeft: number, stripWidth: number) =>
@@ -85,8 +85,9 @@ async function renderArtworkOnRight(
 }
 
 /**
- * A wide image with the artwork on the right and a plain background for text on the left, up to `textWidth` (a
- * fraction of the image width). Also returns a readable text color.
+ * Creates a wide image with the artwork on the right and a plain background for text on the left. `textWidth` is the
+ * width of the text area as a fraction of the image width. Also returns a text color that is readable on the
+ * background.
  */
 async function createTextBackground(
   artKey: string,
@@ -95,20 +96,20 @@ async function createTextBackground(
   textWidth: number,
   camera?: CameraOptions,
 ): Promise<[Picture, textColor: string]> {
-  const textAndPaperColors = (picture: Picture) =>
-    textAreaBrightness(picture) < 135 ? ['#f5efe2', '#15120f'] : ['#2a2320', '#f4eee2']
+  const chooseTextAndPaperColors = (picture: Picture) =>
+    measureTextAreaBrightness(picture) < 135 ? ['#f5efe2', '#15120f'] : ['#2a2320', '#f4eee2']
   if (!isPainting(artKey)) {
     const picture = await renderArtworkOnRight(artKey, width, height, camera)
-    return [picture, textAndPaperColors(picture)[0]]
+    return [picture, chooseTextAndPaperColors(picture)[0]]
   }
-  // a gradient in the color of the paper blends into the painting
+  // the text area has the color of the painting's paper, and a gradient hides the edge between them
   const artworkLeft = Math.round(width * (textWidth - 0.2))
   const painting = await toPicture(
     toSharp(await renderArtwork(artKey, width - artworkLeft)).resize(width - artworkLeft, height, {
       fit: 'cover',
     }),
   )
-  const [textColor, paperColor] = textAndPaperColors(painting)
+  const [textColor, paperColor] = chooseTextAndPaperColors(painting)
   const gradientSvg = `<defs><linearGradient id="veil"><stop offset="${textWidth - 0.19}" stop-color="${paperColor}"/><stop offset="${textWidth}" stop-color="${paperColor}" stop-opacity=".8"/><stop offset="${textWidth + 0.25}" stop-color="${paperColor}" stop-opacity="0"/></linearGradient></defs><rect width="1" height="1" fill="url(#veil)"/>`
   const picture = await overlay(createPicture(width, height), [
     { input: await toSharp(painting).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
@@ -117,8 +118,8 @@ async function createTextBackground(
   return [picture, textColor]
 }
 
-/** Average brightness of the left part of a picture, on which the text is placed. */
-function textAreaBrightness({ data, width, height }: Picture): number {
+/** Returns the average brightness of the left part of a picture, where the text is placed. */
+function measureTextAreaBrightness({ data, width, height }: Picture): number {
   let brightnessSum = 0
   let sampleCount = 0
   for (let y = 0; y < height; y += 7)
@@ -136,7 +137,7 @@ const drawSmallText = (text: string, x: number, y: number, size: number, charact
 /** Minimum font size in layouts that are 750 units wide, so that text is readable on phones 320 points wide. */
 const MIN_FONT_SIZE = 27
 
-/** A title and subtitle next to an artwork. The layout is 750 units wide. */
+/** Draws a title and a subtitle next to an artwork, in a layout that is 750 units wide. */
 async function drawTitledImage(
   { title, subtitle, artKey }: TitledArtwork,
   width: number,
@@ -161,11 +162,11 @@ async function drawTitledImage(
   return overlay(background, [{ input: svgDocument(width, height, `0 0 750 ${layoutHeight}`, textSvg) }])
 }
 
-/** Banner of an exhibition or a mall, 750 × 400. */
+/** Draws the banner of an exhibition or a mall, 750 × 400. */
 const drawBanner = (seed: number, width: number) =>
   drawTitledImage(bannerTitles[seed % bannerTitles.length], width, 400)
 
-/** First frame of a video about the platform, 16:9. */
+/** Draws the first frame of a video about the platform, with an aspect ratio of 16:9. */
 export const drawHighlightCover = (seed: number, width: number, camera?: CameraOptions) =>
   drawTitledImage(highlightTopics[seed % highlightTopics.length], width, 422, camera)
 
@@ -199,7 +200,7 @@ async function extendBackground(
   ])
 }
 
-/** An image of 750 × 500 that shows an artwork or one of its views. */
+/** Draws an artwork, or one of its views, in an image of 750 × 500. */
 async function drawWideImage(artKey: string, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
   const viewSuffix = artKey.split('-')[2]
@@ -214,7 +215,7 @@ async function drawTallBanner(seed: number, width: number): Promise<Picture> {
   const pixelsPerUnit = width / 340
   const background = await extendBackground(artKey, width, height, Math.round(108 * pixelsPerUnit))
   const textSvg = `
-    <g fill="${textAreaBrightness(background) < 135 ? '#f5efe2' : '#2a2320'}">
+    <g fill="${measureTextAreaBrightness(background) < 135 ? '#f5efe2' : '#2a2320'}">
       ${[...title].map((character, index) => drawCharacter(character, 'running', 50 + index * 54, 56, 54)).join('')}
       ${drawSmallText(subtitle, 26, 104, MIN_FONT_SIZE - 1, MIN_FONT_SIZE + 1)}
     </g>`
@@ -261,7 +262,9 @@ async function drawAuctionCover(seed: number, width: number): Promise<Picture> {
   ])
 }
 
-/** Minimum font size on posters, which are displayed at 80 % of the screen width. */
+/**
+ * Minimum font size on posters. It is larger than in other images, because posters only fill 80 % of the screen width.
+ */
 const MIN_POSTER_FONT_SIZE = 28
 
 /**
@@ -320,7 +323,7 @@ async function drawAuctionInvitation(seed: number, width: number): Promise<Pictu
   ])
 }
 
-/** An artwork in a storage locker, 750 × 500. */
+/** Draws an artwork in a storage locker, 750 × 500. */
 async function drawLockerImage(artKey: string, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
   const pixelsPerUnit = width / 750
@@ -349,33 +352,34 @@ async function drawLockerImage(artKey: string, width: number): Promise<Picture> 
 }
 
 /**
- * Functions that draw an image of an artwork, by the first part of the image key. The rest of the image key identifies
- * the artwork: `category-ink-17`.
+ * Functions that draw an image of an artwork, by the first part of the image key. In `category-ink-17`, this is
+ * `category`, and the rest of the key identifies the artwork.
  */
-export const drawFromArtwork: Record<string, (artKey: string, width: number) => Promise<Picture>> = {
+export const artworkImageDrawers: Record<string, (artKey: string, width: number) => Promise<Picture>> = {
   category: drawCategoryImage,
   wide: drawWideImage,
   locker: drawLockerImage,
 }
 
 /**
- * Functions that draw banners, portraits and other compositions, by the first part of the image key. The rest of the
- * image key is a number: `banner-3`.
+ * Functions that draw banners, portraits and other compositions, by the first part of the image key. In `banner-3`,
+ * this is `banner`, and the rest of the key is the number of the image.
  */
-export const drawFromNumber: Record<string, (imageNumber: number, width: number) => Promise<Picture>> = {
-  artist: async (imageNumber, width) => (await import('./portrait')).drawArtistPortrait(imageNumber, width),
-  portrait: drawProfilePicture,
-  banner: drawBanner,
-  tall: drawTallBanner,
-  short: drawLowBanner,
-  scene: drawAuctionCover,
-  poster: drawAuctionPoster,
-  event: drawAuctionInvitation,
-  room: async (imageNumber, width) => (await import('./hostTable')).drawHostTable(imageNumber, width),
-  hall: drawMuseumHall,
-  folio: drawSeriesCase,
-  highlight: drawHighlightCover,
-  books: drawBooks,
-  pupils: drawChildrensDrawings,
-  relief: drawTactileRelief,
-}
+export const numberedImageDrawers: Record<string, (imageNumber: number, width: number) => Promise<Picture>> =
+  {
+    artist: async (imageNumber, width) => (await import('./portrait')).drawArtistPortrait(imageNumber, width),
+    portrait: drawProfilePicture,
+    banner: drawBanner,
+    tall: drawTallBanner,
+    short: drawLowBanner,
+    scene: drawAuctionCover,
+    poster: drawAuctionPoster,
+    event: drawAuctionInvitation,
+    room: async (imageNumber, width) => (await import('./hostTable')).drawHostTable(imageNumber, width),
+    hall: drawMuseumHall,
+    folio: drawSeriesCase,
+    highlight: drawHighlightCover,
+    books: drawBooks,
+    pupils: drawChildrensDrawings,
+    relief: drawTactileRelief,
+  }

@@ -16,7 +16,7 @@ interface FurnitureModel {
   top: number
 }
 
-/** Distance to the four legs, which lean inwards a little, and to the rails between them. */
+/** Returns the distance to a frame: four legs, which lean inwards a little, and the rails between them. */
 function frameDistance(
   x: number,
   y: number,
@@ -85,7 +85,7 @@ const standLegs = [0, 1, 2, 3, 4].map((legIndex) => {
   ] as Point3[]
 })
 
-const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
+const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   圈椅: {
     radius: 0.78,
     top: 1.72,
@@ -95,7 +95,7 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
         seatDistance(x, y, z, 0.86, 0.57, 0.44),
       )
       if (y < 0.8) return Math.min(distance, 1.02 - y)
-      // the curved armrest, high at the back and low in front
+      // the armrest is a curved rod, which is high at the back and low in front
       const armrestHeight = 1.36 - 0.3 * z
       const circleDistance = Math.hypot(x * 0.92, Math.min(0, z)) - 0.5
       const frontDistance = Math.max(0, z - 0.34)
@@ -209,7 +209,7 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
         discDistance(1.34, 0.4, 0.05),
         discDistance(0.03, 0.42, 0.028),
       )
-      // checking only the nearest of the five legs is enough
+      // the other four legs are farther away, so only the nearest leg is checked
       const legPoints = standLegs[(Math.round((Math.atan2(z, x) - 0.3) / FIFTH_OF_CIRCLE) + 5) % 5]
       distance = Math.min(distance, capsuleDistance(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036))
       return Math.min(distance, capsuleDistance(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
@@ -217,7 +217,7 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
   },
 }
 
-const woodColors: Record<string, [Color, Color]> = {
+const colorsByWood: Record<string, [Color, Color]> = {
   黄花梨: [
     [178, 112, 58],
     [122, 66, 30],
@@ -244,8 +244,8 @@ export async function drawFurniture(
 ): Promise<Picture> {
   const { form, wood } = furnitureSubject(seed)
   const random = new SeededRandom(`furniture-${seed}`)
-  const model = furnitureModels[form]
-  const [lightColor, darkColor] = woodColors[wood]
+  const model = modelByForm[form]
+  const [lightColor, darkColor] = colorsByWood[wood]
   const rotation = [0.5, 0.42, 0, -0.7, 2.7][viewIndex % 5]
   const cos = Math.cos(rotation + (camera.rotation ?? 0))
   const sin = Math.sin(rotation + (camera.rotation ?? 0))
@@ -259,7 +259,7 @@ export async function drawFurniture(
       materialAt(worldX, y, worldZ, normal) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
-        // wood grain runs along the longer side of each part
+        // wood grain runs along each part, which is horizontal for tabletops and vertical for legs
         const isHorizontal = Math.abs(normal[1]) > 0.6 || model.top < 1.1
         const grainNoise = isHorizontal
           ? noise(x * 0.18 + noiseOffset, z * 2.6 + y)

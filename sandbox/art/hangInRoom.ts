@@ -14,11 +14,11 @@ const roomColors = [
 ]
 
 /** Shows a picture framed on the wall of a living room, above a sideboard. */
-export async function hangInRoom(picture: Picture, width: number, key: string): Promise<Picture> {
-  const random = new SeededRandom(`${key}-wall`)
+export async function hangInRoom(picture: Picture, width: number, artKey: string): Promise<Picture> {
+  const random = new SeededRandom(`${artKey}-wall`)
   const frame = random.pick(frameColors)
   const { wall, floor, chest } = random.pick(roomColors)
-  // the layout is a square of 1100 units, whose left edge is at x = -50
+  // the SVG below is a square of 1100 units, whose left edge is at x = -50
   const scale = Math.min(560 / picture.width, 560 / picture.height)
   const pictureWidth = picture.width * scale
   const pictureHeight = picture.height * scale

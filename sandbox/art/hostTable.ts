@@ -58,7 +58,7 @@ const glazes: Color[] = [
   [70, 52, 40],
 ]
 
-/** Cover of a live room: the host's ceramics on a table, in front of a blurred shelf and lamps. */
+/** Draws the cover of a live room: the host's ceramics on a table, in front of a blurred shelf and lamps. */
 export async function drawHostTable(seed: number, width: number): Promise<Picture> {
   const random = new SeededRandom(`room-${seed}`)
   const renderWidth = Math.min(width, 640)

@@ -1,18 +1,18 @@
 export const mimeType = 'image/jpeg'
 
-/** Rendered images, sorted by when they were last requested. If the cache is full, the first one is removed. */
+/** Rendered images, in the order of their last request. If the cache is full, the first image is removed. */
 const cache = new Map<string, Promise<Buffer>>()
 const MAX_CACHED_IMAGES = 1500
 
 async function renderJpeg(key: string, width: number): Promise<Buffer> {
-  const [{ renderArtwork, renderMounted }, { toSharp }, { drawFromArtwork, drawFromNumber }] =
+  const [{ renderArtwork, renderMounted }, { toSharp }, { artworkImageDrawers, numberedImageDrawers }] =
     await Promise.all([import('./styles'), import('./picture'), import('./compose')])
-  const [kind, ...otherParts] = key.split('-')
+  const [imageKind, ...otherParts] = key.split('-')
   const artKeyOrNumber = otherParts.join('-')
-  const picture = Object.hasOwn(drawFromArtwork, kind)
-    ? await drawFromArtwork[kind](artKeyOrNumber, width)
-    : Object.hasOwn(drawFromNumber, kind)
-      ? await drawFromNumber[kind](Number(artKeyOrNumber), width)
+  const picture = Object.hasOwn(artworkImageDrawers, imageKind)
+    ? await artworkImageDrawers[imageKind](artKeyOrNumber, width)
+    : Object.hasOwn(numberedImageDrawers, imageKind)
+      ? await numberedImageDrawers[imageKind](Number(artKeyOrNumber), width)
       : await (otherParts.length > 1 ? renderArtwork : renderMounted)(key, width)
   return toSharp(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
 }
@@ -24,7 +24,7 @@ async function renderJpeg(key: string, width: number): Promise<Buffer> {
  * | ----------------- | ----------------------------------------------------------- |
  * | `ink-17`          | main image of an artwork                                    |
  * | `ink-17-0`        | the artwork alone, without a wall                           |
- * | `ink-17-2`        | another view of it                                          |
+ * | `ink-17-2`        | another view of the artwork, such as a detail               |
  * | `category-ink-17` | square image for a category; also `wide-…` and `locker-…`   |
  * | `portrait-3`      | banner, portrait or other composition, by its number        |
  */

@@ -17,17 +17,17 @@ import { inkSubject, type InkTheme } from './subjects'
 
 type Color = [number, number, number]
 
-/** One of several mountain ranges, which overlap from back to front. */
+/** A mountain range. A painting has several ranges, and each range partly covers those behind it. */
 interface MountainRange {
   /** Returns the vertical position of the ridge line at x. */
-  ridge(x: number): number
+  ridgeYAt(x: number): number
   /** How dark the range is, from 0 to 1. */
   inkStrength: number
   /** Distance below the ridge at which the ink has faded into mist. */
-  fade: number
+  fadeDistance: number
   /** Strength of the brush texture on the rocks. */
   roughness: number
-  /** Gives each range a different noise pattern. */
+  /** Added to the coordinates of the noise, so that each range has a different pattern. */
   noiseOffset: number
   /** Watercolor over the ink: the colors of peaks and slopes, and their opacity. */
   wash?: [top: Color, slope: Color, strength: number]
@@ -43,7 +43,7 @@ interface Composition {
   /** Colored parts as SVG, drawn over the ink. */
   colors: string
   /** Returns the amount of ink in the sky at a point. */
-  sky?: (x: number, y: number) => number
+  skyInkAt?: (x: number, y: number) => number
   /** The poem on the painting, with its position and character size. */
   inscription: [text: string, x: number, y: number, size: number]
 }
@@ -54,7 +54,7 @@ function createRange(
   height: number,
   peakCount: number,
   peakWidth: number,
-  options: Omit<MountainRange, 'ridge' | 'noiseOffset'>,
+  options: Omit<MountainRange, 'ridgeYAt' | 'noiseOffset'>,
 ): MountainRange {
   const noiseOffset = random.next()
   const peaks = Array.from({ length: peakCount }, (_, i) => ({
@@ -66,7 +66,7 @@ function createRange(
   return {
     ...options,
     noiseOffset,
-    ridge(x) {
+    ridgeYAt(x) {
       let ridgeHeight = 0
       for (const peak of peaks) {
         const distance = (x - peak.x) / peak.peakWidth
@@ -99,22 +99,23 @@ const verses = [
 ]
 
 /**
- * Creates the riverbank in the foreground. `ground` returns the vertical position of its surface, so that trees can be
- * placed on it. `sideSign` is 1 if the bank is on the right, and -1 if it is on the left.
+ * Creates the riverbank in the foreground. The returned function `groundYAt` calculates the vertical position of the
+ * ground at x, so that trees can be placed on it. `sideSign` is 1 for a bank on the right, and -1 for a bank on the
+ * left.
  */
 function createRiverbank(random: SeededRandom, height: number, sideSign: number) {
   const rocks: string[] = []
-  const ground = (x: number) =>
+  const groundYAt = (x: number) =>
     height - 60 - 130 * Math.exp(-(((sideSign > 0 ? 1000 - x : x) / 330) ** 2)) + 10 * Math.sin(x / 37)
   for (let i = 0; i < 9; i++) {
     const x = sideSign > 0 ? 1000 - random.between(0, 420) : random.between(0, 420)
-    const y = ground(x) + random.between(0, 50)
+    const y = groundYAt(x) + random.between(0, 50)
     rocks.push(
       brushStroke(wanderingLine(random, x - 60, y + 16, -0.5, 70, 3, 5, 0.5), 0.55) +
         brushStroke(wanderingLine(random, x - 6, y - 18, 0.6, 66, 5, 2, 0.5), 0.6),
     )
   }
-  return { ground, rocks: rocks.join('') }
+  return { groundYAt, rocks: rocks.join('') }
 }
 
 function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: number): Composition {
@@ -145,7 +146,7 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
     ranges.push(
       createRange(random, baseY, height, random.integer(2, 4), hasRiver ? 0.2 : 0.13 + 0.05 * nearness, {
         inkStrength: (isSnow ? 0.12 : 0.3) + (isSnow ? 0.2 : 0.8) * nearness ** 1.2,
-        fade: heightRatio * (0.085 + 0.045 * random.next()) * (hasRiver ? 0.5 : 1),
+        fadeDistance: heightRatio * (0.085 + 0.045 * random.next()) * (hasRiver ? 0.5 : 1),
         roughness: 0.35 + 0.65 * nearness,
         wash: washAt(nearness),
       }),
@@ -162,7 +163,7 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
     const x = edgeX - sideSign * (70 + i * 82 + random.between(-20, 20))
     const treeHeight = layoutHeight * random.between(0.13, 0.24) * (layoutHeight > 1200 ? 0.85 : 1.15)
     if ((isAutumn && i % 2 === 0) || isSnow || (!isBlueGreen && i % 3 === 2)) {
-      const { wood, tips } = drawTree(random, x, riverbank.ground(x) + 14, treeHeight)
+      const { wood, tips } = drawTree(random, x, riverbank.groundYAt(x) + 14, treeHeight)
       inkStrokes.push(wood)
       for (const [tipX, tipY] of isSnow ? [] : tips) {
         for (let dot = 0; dot < 7; dot++) {
@@ -174,10 +175,10 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
           else inkStrokes.push(`<ellipse ${ellipseAttributes} fill="#fff" fill-opacity=".6"/>`)
         }
       }
-    } else inkStrokes.push(drawPine(random, x, riverbank.ground(x) + 14, treeHeight))
+    } else inkStrokes.push(drawPine(random, x, riverbank.groundYAt(x) + 14, treeHeight))
   }
   const pavilionX = edgeX - sideSign * random.between(330, 420)
-  if (!hasRiver) inkStrokes.push(drawPavilion(pavilionX, riverbank.ground(pavilionX) + 12, 74))
+  if (!hasRiver) inkStrokes.push(drawPavilion(pavilionX, riverbank.groundYAt(pavilionX) + 12, 74))
   const waterY = layoutHeight * (hasRiver ? 0.66 : 0.9)
   if (hasRiver) {
     inkStrokes.push(
@@ -202,7 +203,7 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
     ranges,
     ink: inkStrokes.join(''),
     colors: colorShapes.join(''),
-    sky: isSnow
+    skyInkAt: isSnow
       ? (x, y) => 0.3 * smoothstep(heightRatio * 0.9, 0, y) + 0.14 * noise(x * 0.4, y * 0.4)
       : isNight
         ? (x, y) => {
@@ -370,12 +371,12 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
   }
 }
 
-const heightRatios = { 立轴: 1.5, 横幅: 0.68, 斗方: 1 }
+const heightRatioByFormat = { 立轴: 1.5, 横幅: 0.68, 斗方: 1 }
 
 export async function drawInkPainting(seed: number, width: number): Promise<Picture> {
   const { theme, format } = inkSubject(seed)
   const random = new SeededRandom(`ink-${seed}`)
-  const layoutHeight = 1000 * heightRatios[format]
+  const layoutHeight = 1000 * heightRatioByFormat[format]
   const height = Math.round((width * layoutHeight) / 1000)
   const composition =
     theme === '墨竹'
@@ -395,15 +396,17 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
   )
   const picture = createPicture(width, height)
   const { data } = picture
-  const { ranges, sky, paper } = composition
-  const ridges = ranges.map(({ ridge }) => Float32Array.from({ length: width }, (_, x) => ridge(x / width)))
+  const { ranges, skyInkAt, paper } = composition
+  const ridges = ranges.map(({ ridgeYAt }) =>
+    Float32Array.from({ length: width }, (_, x) => ridgeYAt(x / width)),
+  )
   const paperColor: Color = [0, 0, 0]
 
   for (let row = 0; row < height; row++) {
     const y = row / width
     for (let column = 0; column < width; column++) {
       const x = column / width
-      const pixel = row * width + column
+      const pixelIndex = row * width + column
       const coarseGrain = noise(x * 1.7, y * 0.9)
       const fineGrain = noise(x * 9.3 + 0.3, y * 9.1)
       const paperShade = 0.972 + 0.03 * coarseGrain + 0.018 * fineGrain
@@ -411,7 +414,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
       paperColor[1] = paper[1] * paperShade
       paperColor[2] = paper[2] * (paperShade - 0.012 + 0.012 * coarseGrain)
       let inkAmount = 0
-      // Fraction of this pixel that nearer ranges leave visible. It is between 0 and 1 only along ridges, to smooth them.
+      // How much of this pixel is not covered by nearer ranges, from 0 to 1. Values in between smooth the ridge lines.
       let visibleFraction = 1
       for (let i = ranges.length - 1; i >= 0 && visibleFraction > 0; i--) {
         const range = ranges[i]
@@ -420,7 +423,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
         const steepness = (ridges[i][column + 1] - ridges[i][column]) * width || 0
         const coveredFraction = visibleFraction * clamp((ridgeDistance * width) / Math.hypot(1, steepness))
         const inkFade =
-          Math.exp(-((ridgeDistance / range.fade) ** 1.25)) *
+          Math.exp(-((ridgeDistance / range.fadeDistance) ** 1.25)) *
           (0.55 + 0.9 * noise(x * 0.5 + range.noiseOffset, y * 0.35))
         const grainNoise = noise(x * 0.9 + range.noiseOffset, ridgeDistance * 0.7 + range.noiseOffset)
         // the difference between two nearby noise values looks like mountain slopes that are lit from the left
@@ -464,17 +467,17 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
         }
         visibleFraction -= coveredFraction
       }
-      if (sky) inkAmount += visibleFraction * sky(x, y)
-      // ink from the brush dries unevenly
-      const strokeInk = strokeMask[pixel]
+      if (skyInkAt) inkAmount += visibleFraction * skyInkAt(x, y)
+      // brush strokes are uneven, because the grain of the paper absorbs different amounts of ink
+      const strokeInk = strokeMask[pixelIndex]
       if (strokeInk > 0.01)
         inkAmount =
           inkAmount * (1 - strokeInk * 0.5) +
           strokeInk * (1.15 + 0.7 * coarseGrain - 0.5 * smoothstep(0.55, 0.8, fineGrain) * (1 - strokeInk))
       const transmission = Math.exp(-1.75 * inkAmount)
-      data[pixel * 3] = 26 + (paperColor[0] - 26) * transmission
-      data[pixel * 3 + 1] = 27 + (paperColor[1] - 27) * transmission
-      data[pixel * 3 + 2] = 30 + (paperColor[2] - 30) * transmission
+      data[pixelIndex * 3] = 26 + (paperColor[0] - 26) * transmission
+      data[pixelIndex * 3 + 1] = 27 + (paperColor[1] - 27) * transmission
+      data[pixelIndex * 3 + 2] = 30 + (paperColor[2] - 30) * transmission
     }
   }
 

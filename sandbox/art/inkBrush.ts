@@ -1,8 +1,8 @@
 import type { SeededRandom } from './random'
 
 /*
- * Draws plants, boats and buildings as if painted with an ink brush. The result is SVG in white on black, in which
- * brighter parts get more ink.
+ * These functions draw plants, boats and buildings as if painted with an ink brush. They return SVG in white on black,
+ * in which brighter parts get more ink.
  */
 
 /** A point of a brush stroke, with the width of the stroke at this point. */
@@ -107,7 +107,10 @@ export function drawPine(random: SeededRandom, x: number, y: number, height: num
   return strokes.join('')
 }
 
-/** Draws a tree without leaves (`wood`). Also returns the tips of its branches, where the caller can add leaves. */
+/**
+ * Draws a tree without leaves. Returns its SVG as `wood`, and the tips of its branches, where the caller can add
+ * leaves.
+ */
 export function drawTree(
   random: SeededRandom,
   x: number,
@@ -181,7 +184,7 @@ export const drawGeese = (x: number, y: number, size: number, count: number) =>
     return `<path d="M${formatNumber(gooseX - size * 0.5)} ${formatNumber(gooseY - size * 0.2)}Q${formatNumber(gooseX - size * 0.2)} ${formatNumber(gooseY - size * 0.3)} ${formatNumber(gooseX)} ${formatNumber(gooseY)}Q${formatNumber(gooseX + size * 0.25)} ${formatNumber(gooseY - size * 0.35)} ${formatNumber(gooseX + size * 0.6)} ${formatNumber(gooseY - size * 0.15)}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="${formatNumber(size * 0.1)}"/>`
   }).join('')
 
-/** A bamboo leaf: the stroke widens as the brush is pressed down, and ends in a point as it is lifted. */
+/** Draws a bamboo leaf. Its stroke is wide where the brush was pressed down, and ends in a point. */
 function drawBambooLeaf(x: number, y: number, angle: number, length: number, opacity: number): string {
   const cos = Math.cos(angle)
   const sin = Math.sin(angle)
@@ -270,7 +273,9 @@ export function drawBamboo(
   return strokes.join('')
 }
 
-/** Draws a plum branch (`wood`). Also returns the positions and sizes of its blossoms, which the caller draws. */
+/**
+ * Draws a plum branch. Returns its SVG as `wood`, and the positions and sizes of its blossoms, which the caller draws.
+ */
 export function drawPlumBranch(
   random: SeededRandom,
   x: number,

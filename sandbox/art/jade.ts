@@ -8,7 +8,7 @@ import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
 
 type JadeForm = (typeof jadeForms)[number]
 
-const stoneColors: Record<
+const colorsByStone: Record<
   (typeof jadeStones)[number],
   [bodyColor: Color, veinColor: Color, rindColor: Color]
 > = {
@@ -44,8 +44,8 @@ const stoneColors: Record<
   ],
 }
 
-/** Flat carvings as SVG of 200 × 200: the outline, and a height map in which brighter parts are higher. */
-const flatCarvings: Partial<Record<JadeForm, { shape: string; relief: string }>> = {
+/** Flat carvings as SVG of 200 × 200 units: the outline, and a height map in which brighter parts are higher. */
+const flatCarvingByForm: Partial<Record<JadeForm, { shape: string; relief: string }>> = {
   山水牌: {
     shape:
       '<path d="M52 34C52 26 64 26 70 26C80 26 84 16 100 16C116 16 120 26 130 26C136 26 148 26 148 34V168C148 178 142 182 134 182H66C58 182 52 178 52 168Z"/>',
@@ -84,8 +84,8 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
       if (a * c < 0) edgePoints.push(x, y + a / (a - c))
     }
   }
-  const grid = new Float32Array(GRID_SIZE * GRID_SIZE)
-  for (let index = 0; index < grid.length; index++) {
+  const distanceGrid = new Float32Array(GRID_SIZE * GRID_SIZE)
+  for (let index = 0; index < distanceGrid.length; index++) {
     const x = index % GRID_SIZE
     const y = Math.floor(index / GRID_SIZE)
     let nearestSquaredDistance = 1e9
@@ -94,7 +94,8 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
         nearestSquaredDistance,
         (edgePoints[i] - x) ** 2 + (edgePoints[i + 1] - y) ** 2,
       )
-    grid[index] = ((outlineMask[index] > 0.5 ? -1 : 1) * Math.sqrt(nearestSquaredDistance) * 2) / GRID_SIZE
+    distanceGrid[index] =
+      ((outlineMask[index] > 0.5 ? -1 : 1) * Math.sqrt(nearestSquaredDistance) * 2) / GRID_SIZE
   }
   return (x, z) => {
     const gridX = clamp((x + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
@@ -103,14 +104,14 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
     const row = gridY | 0
     const index = row * GRID_SIZE + column
     return mix(
-      mix(grid[index], grid[index + 1], gridX - column),
-      mix(grid[index + GRID_SIZE], grid[index + GRID_SIZE + 1], gridX - column),
+      mix(distanceGrid[index], distanceGrid[index + 1], gridX - column),
+      mix(distanceGrid[index + GRID_SIZE], distanceGrid[index + GRID_SIZE + 1], gridX - column),
       gridY - row,
     )
   }
 }
 
-/** Distance to a flat body with rounded edges, given the distance to its outline. */
+/** Calculates the distance to a flat body with rounded edges from the distance to its outline. */
 function discDistance(outlineDistance: number, y: number, halfHeight: number, cornerRadius: number): number {
   const horizontal = outlineDistance + cornerRadius
   const vertical = Math.abs(y - halfHeight) - halfHeight + cornerRadius
@@ -122,14 +123,17 @@ function discDistance(outlineDistance: number, y: number, halfHeight: number, co
 }
 
 type JadeShape = Pick<Model, 'distance' | 'radius' | 'top'> & {
+  /** Returns the height of the carved relief at a point. */
   relief?: (x: number, y: number, z: number) => number
+  /** How steeply the camera looks down, in radians. */
   pitch: number
   stepScale?: number
+  /** Whether the stone still has parts of its brown outer layer. */
   hasRind?: boolean
 }
 
 async function createShape(form: JadeForm, random: SeededRandom, width: number): Promise<JadeShape> {
-  const carving = flatCarvings[form]
+  const carving = flatCarvingByForm[form]
   if (carving) {
     const mapSize = Math.min(600, width)
     const [outline, relief] = await Promise.all([
@@ -271,7 +275,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       },
     }
   }
-  // a boulder with a landscape carved into its front
+  // the remaining form is a boulder with a landscape carved into its front
   const noiseOffset = random.next()
   const landscapeRelief = await renderMask(500, 300, '0 0 167 100', landscape(random).svg)
   return {
@@ -320,7 +324,7 @@ export async function drawJade(
   const { form, stone } = jadeSubject(seed)
   const random = new SeededRandom(`jade-${seed}`)
   const { relief, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
-  const [bodyColor, veinColor, rindColor] = stoneColors[stone]
+  const [bodyColor, veinColor, rindColor] = colorsByStone[stone]
   const noiseOffset = random.next()
   const isDark = stone === '墨玉' || stone === '碧玉'
   const studioSetup = isDark ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)

@@ -2,39 +2,39 @@ import type { Font } from 'fontkit'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 
-const fontPackages = {
+const fontPackageByTypeface = {
   running: 'ma-shan-zheng',
   cursive: 'zhi-mang-xing',
   wild: 'liu-jian-mao-cao',
   serif: 'noto-serif-sc',
 } as const
 
-export type Typeface = keyof typeof fontPackages
+export type Typeface = keyof typeof fontPackageByTypeface
 
 const require = createRequire(import.meta.url)
-const fonts = new Map<Typeface, Font>()
-const glyphPaths = new Map<string, string>()
+const fontByTypeface = new Map<Typeface, Font>()
+const glyphPathCache = new Map<string, string>()
 
 function loadFont(typeface: Typeface): Font {
-  let font = fonts.get(typeface)
+  let font = fontByTypeface.get(typeface)
   if (!font) {
     const { create } = require('fontkit') as typeof import('fontkit')
     const weight = typeface === 'serif' ? 600 : 400
-    const fontFile = `@fontsource/${fontPackages[typeface]}/files/${fontPackages[typeface]}-chinese-simplified-${weight}-normal.woff`
+    const fontFile = `@fontsource/${fontPackageByTypeface[typeface]}/files/${fontPackageByTypeface[typeface]}-chinese-simplified-${weight}-normal.woff`
     font = create(readFileSync(require.resolve(fontFile))) as Font
-    fonts.set(typeface, font)
+    fontByTypeface.set(typeface, font)
   }
   return font
 }
 
-/** The SVG path of a character, in font units (1000 per em). */
+/** Returns the SVG path of a character in font units; the height of a line is 1000 units. */
 function glyphPath(character: string, typeface: Typeface): string {
   const cacheKey = typeface + character
-  let path = glyphPaths.get(cacheKey)
+  let path = glyphPathCache.get(cacheKey)
   if (path === undefined) {
     const font = loadFont(typeface)
     path = font.glyphForCodePoint(character.codePointAt(0)!).path.toSVG()
-    glyphPaths.set(cacheKey, path)
+    glyphPathCache.set(cacheKey, path)
   }
   return path
 }
@@ -49,7 +49,7 @@ export const drawCharacter = (
 ) =>
   `<path transform="translate(${x.toFixed(2)} ${y.toFixed(2)}) rotate(${angle.toFixed(1)}) scale(${fontSize / 1000} ${-fontSize / 1000}) translate(-500 -380)" d="${glyphPath(character, typeface)}"/>`
 
-/** Draws vertical text; x, y is the center of the first character. */
+/** Draws vertical text. The first character is centered at (x, y). */
 export const drawColumn = (
   text: string,
   typeface: Typeface,
@@ -83,7 +83,7 @@ export const drawLine = (
     )
     .join('')
 
-/** Draws text in Latin letters, which have different widths; centered on x. */
+/** Draws text in Latin letters, centered on x. Unlike Chinese characters, the letters have different widths. */
 export function drawLatinText(
   text: string,
   x: number,

@@ -9,8 +9,11 @@ const wallGradients = [
 /** Length of the picture's longer side, as a fraction of the image width. */
 const PICTURE_SIZE = 0.86
 
-/** Borders around paintings, from the inside out. Widths are in thousandths of the image width. Prints have none. */
-const borders: Record<string, { width: number; color: string; edgeColor: string }[]> = {
+/**
+ * Borders around the pictures of each style, from the inside out. Widths are in thousandths of the image width. Styles
+ * that are not listed, such as prints, have no border.
+ */
+const bordersByStyle: Record<string, { width: number; color: string; edgeColor: string }[]> = {
   ink: [{ width: 16, color: '#d8ceb8', edgeColor: '#b9ac92' }],
   oil: [
     { width: 7, color: '#2b211b', edgeColor: '#17100c' },
@@ -18,7 +21,7 @@ const borders: Record<string, { width: number; color: string; edgeColor: string 
   ],
 }
 
-/** Shows a picture uncropped on a plain wall: the square main image of flat works. */
+/** Creates the square main image of a flat artwork: the complete picture on a plain wall. */
 export async function mountOnWall(
   picture: Picture,
   width: number,
@@ -33,7 +36,7 @@ export async function mountOnWall(
   const top = Math.round((width - pictureHeight) / 2)
   const unitsPerPixel = 1000 / width
   let borderWidth = 0
-  const borderRects = (borders[style] ?? []).map(({ width, color, edgeColor }) => {
+  const borderRects = (bordersByStyle[style] ?? []).map(({ width, color, edgeColor }) => {
     borderWidth += width
     return `<rect x="${left * unitsPerPixel - borderWidth}" y="${top * unitsPerPixel - borderWidth}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="${color}" stroke="${edgeColor}" stroke-width="1.5"/>`
   })

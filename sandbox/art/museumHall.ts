@@ -13,8 +13,9 @@ interface Hall {
   floor: Color
   /** Style of the artworks, such as `ink`. */
   style: string
-  /** Numbers of artworks on the back wall and on each side wall. */
+  /** How many artworks hang on the back wall. */
   backCount: number
+  /** How many artworks hang on each side wall. */
   sideCount: number
 }
 
@@ -89,7 +90,7 @@ const blendColors = (from: Color, to: Color, fraction: number): Color => [
   mix(from[2], to[2], fraction),
 ]
 
-/** The color of a point on a wall with framed artworks, each lit by its own lamp. */
+/** Returns the color of a point on a wall with framed artworks. Each artwork is lit by its own lamp. */
 function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number): Color {
   let lightLevel = 0.36 + 0.1 * smoothstep(0, ROOM_HEIGHT, y)
   for (const { centerX, centerY, width, height } of artworks) {
@@ -128,9 +129,10 @@ function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number)
   return scaleColor(wall, lightLevel * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
 }
 
+/** Position and size of the bench in the middle of the room. `near` and `far` are distances from the entrance. */
 const BENCH = { x: 0.95, low: 0.36, top: 0.46, near: 4.5, far: 5.05 }
 
-/** The distance at which a ray hits a box; undefined if it misses. */
+/** Returns the distance at which a ray hits a box, or undefined if the ray misses the box. */
 function intersectBox(
   origin: Point3,
   direction: Point3,
@@ -159,6 +161,7 @@ const benchBoxes: [minCorner: Point3, maxCorner: Point3][] = [
   ]),
 ]
 
+/** Directions of the reflected rays, relative to a perfect reflection. */
 const REFLECTION_OFFSETS = [-2, -1, 0, 1, 2]
 
 function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, hasReflections = true): Color {
@@ -190,7 +193,7 @@ function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, h
     const ceilingColor = scaleColor(wall, railDistance < 0.035 ? 0.08 : 0.2)
     return [ceilingColor[0] + glow, ceilingColor[1] + glow * 0.92, ceilingColor[2] + glow * 0.78]
   }
-  // floorboards run towards the back wall and are lit from the walls
+  // the remaining surface is the floor. Its boards run towards the back wall, and it is brighter near the lit walls
   const boardIndex = Math.floor(hitX / 0.16)
   const grainShade = mix(0.9, 1.06, noise(boardIndex * 0.37 + hitX * 0.8, hitZ * 0.11 + boardIndex * 0.19))
   const seamShade = Math.abs(hitX / 0.16 - boardIndex - 0.5) > 0.485 ? 0.82 : 1
@@ -204,7 +207,7 @@ function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, h
   const floorColor = scaleColor(floor, lightLevel * grainShade * seamShade)
   if (!hasReflections) return floorColor
   const grazingFactor = 1 - Math.abs(directionY) / Math.hypot(directionX, directionY, directionZ)
-  // a waxed floor shows blurred reflections
+  // the floor is waxed, so it reflects the room. Averaging rays in slightly different directions blurs the reflection
   const reflectionColor: Color = [0, 0, 0]
   for (const angleOffset of REFLECTION_OFFSETS) {
     const direction: Point3 = [
@@ -221,7 +224,7 @@ function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, h
 
 const MAX_RENDER_WIDTH = 1200
 
-/** A room of a museum, 3:2. */
+/** Draws a room of a museum, in an image with an aspect ratio of 3:2. */
 export async function drawMuseumHall(seed: number, width: number): Promise<Picture> {
   const hallDesign = halls[seed % halls.length]
   const walls = await hangArtworks(hallDesign, seed, width)

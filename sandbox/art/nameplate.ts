@@ -2,10 +2,10 @@ import sharp from 'sharp'
 import { drawCharacter, type Typeface } from './lettering'
 import { svgDocument } from './picture'
 
-/** How to imitate a commercial font: a free typeface that is stretched, skewed or made bolder. */
+/** A free typeface that is stretched, skewed or made bolder to imitate a commercial font. */
 type FontStyle = [typeface: Typeface, scaleX: number, scaleY: number, skew: number, boldness: number]
 
-/** Fonts of the nameplates, by the names that the app uses. */
+/** Fonts of the nameplates, by the font names that the app sends. */
 export const nameplateStyles: Record<string, FontStyle> = {
   'zihun125hao-jiuzhouzhenshu': ['running', 1, 1, 0, 0],
   'zihun96hao-huxiaoshoushu': ['wild', 1.05, 1.05, 0, 0.02],
@@ -28,7 +28,7 @@ interface Nameplate {
   fontColor: string
   width: number
   height: number
-  /** Position of the left end of the text's baseline. */
+  /** Position at which the baseline of the text starts. */
   left: number
   top: number
 }

@@ -5,7 +5,10 @@ let noiseTile: Float32Array | undefined
 
 const ease = (fraction: number) => fraction * fraction * (3 - 2 * fraction)
 
-/** Creates a seamless tile of fractal noise: the sum of seven octaves of value noise, scaled to the range 0 to 1. */
+/**
+ * Creates a square of cloud-like noise whose opposite edges match. It is the sum of seven layers of random values; each
+ * layer is finer and weaker than the previous one. The result is scaled to the range 0 to 1.
+ */
 function createTile(): Float32Array {
   const random = new SeededRandom('clouds')
   const noiseSum = new Float32Array(TILE_SIZE * TILE_SIZE)
@@ -39,7 +42,10 @@ function createTile(): Float32Array {
   )
 }
 
-/** Smooth, cloud-like noise from 0 to 1. It repeats at every integer of x and y; its largest shapes are 0.25 wide. */
+/**
+ * Returns smooth, cloud-like noise from 0 to 1. The pattern repeats after a distance of 1, and its largest shapes are
+ * 0.25 wide.
+ */
 export function noise(x: number, y: number): number {
   noiseTile ??= createTile()
   const tileX = (x - Math.floor(x)) * TILE_SIZE
@@ -62,11 +68,11 @@ export function noise(x: number, y: number): number {
 }
 
 export const clamp = (value: number, low = 0, high = 1) => (value < low ? low : value > high ? high : value)
-/** Linear interpolation. */
+/** Interpolates linearly between two values. */
 export const mix = (from: number, to: number, fraction: number) => from + (to - from) * fraction
 /**
- * Goes smoothly from 0 if `value` is `low` to 1 if it is `high`. With `low` greater than `high`, the result falls as
- * `value` rises.
+ * Returns 0 if `value` is at `low`, 1 if `value` is at `high`, and a smooth transition in between. If `low` is greater
+ * than `high`, the result falls as `value` rises.
  */
 export function smoothstep(low: number, high: number, value: number): number {
   const fraction = clamp((value - low) / (high - low))

@@ -6,7 +6,7 @@ import { ellipsoidDistance } from './sdfShapes'
 import { renderModel, createLatheBody, type Color } from './studio'
 import { oilSubject, type OilTheme } from './subjects'
 
-/** Draws the subject of a painting as SVG, 100 units wide. `variation` selects one of the theme's color palettes. */
+/** Draws the subject of a painting as SVG that is 100 units wide. `variation` selects one of several color palettes. */
 type DrawSketch = (random: SeededRandom, height: number, variation: number) => string
 
 const pickByVariation = <Item>(variation: number, items: Item[]): Item => items[variation % items.length]
@@ -44,7 +44,7 @@ function drawRidge(random: SeededRandom, y: number, roughness: number, bottomY: 
   return `${points.join('')}L102 ${bottomY}Z`
 }
 
-const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
+const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
   海景(random, height, variation) {
     const palette = pickByVariation(variation, [
       {
@@ -312,7 +312,7 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
   },
 }
 
-/** A table with a jar and fruit, rendered as a 3D scene. */
+/** Renders a table with a jar and fruit as a 3D scene. */
 function renderStillLife(random: SeededRandom, variation: number, width: number, height: number): Picture {
   const jar = createLatheBody(
     random.pick([
@@ -451,7 +451,7 @@ export async function drawOilPainting(seed: number, width: number): Promise<Pict
               sketchWidth,
               sketchHeight,
               `0 0 100 ${100 * heightRatio}`,
-              sketches[theme](random, 100 * heightRatio, variation),
+              sketchDrawerByTheme[theme](random, 100 * heightRatio, variation),
             ),
           },
         ])

@@ -2,7 +2,10 @@ import { clamp, noise, mix } from './noise'
 import { createPicture, toSharp, type Picture } from './picture'
 import type { SeededRandom } from './random'
 
-/** Turns a picture into an oil painting: layers of strokes from broad to fine brushes, with light on the thick paint. */
+/**
+ * Turns a picture into an oil painting. It is painted in layers, from broad to fine brushes, and light from the side
+ * makes the thickness of the paint visible.
+ */
 export async function paintInOil(
   sketch: Picture,
   width: number,
@@ -10,7 +13,7 @@ export async function paintInOil(
   random: SeededRandom,
   brushSizes = [0.075, 0.036, 0.017],
   thickness = 1,
-  /** Resolution at which colors and edges are sampled from the sketch. */
+  /** Width to which the sketch is reduced before the strokes take their colors and directions from it. */
   sampleWidth = 240,
 ): Promise<Picture> {
   const sampleHeight = Math.round((sampleWidth * height) / width)
@@ -34,7 +37,7 @@ export async function paintInOil(
   }
   const bristles = Float32Array.from({ length: 1024 }, () => random.next())
 
-  // a brush finer than a pixel changes nothing
+  // strokes finer than a pixel would be invisible, so these brushes are skipped
   const brushes = brushSizes.filter((brushSize, passIndex) => !passIndex || brushSize * width > 0.8)
   brushes.forEach((brushSize, passIndex) => {
     const brushWidth = brushSize * width
@@ -60,7 +63,7 @@ export async function paintInOil(
       const gradientLength = Math.hypot(gradientX, gradientY)
       const pixels = passIndex === brushes.length - 1 ? sharpSamples : blurredSamples
       const sampleByteIndex = (sampleY * sampleWidth + sampleX) * 3
-      // fine brushes only paint areas with details
+      // the first brush paints the whole picture, and finer brushes mostly paint areas with details
       if (passIndex) {
         const detail =
           Math.abs(
@@ -69,8 +72,8 @@ export async function paintInOil(
           gradientLength * 0.5
         if (detail < 2.5 + 2.5 * passIndex && random.next() > 0.16 / passIndex) continue
       }
-      const defaultAngle = (noise((x / width) * 0.35, (y / width) * 0.35) - 0.5) * 2.4
-      const angle = gradientLength > 4 ? Math.atan2(gradientX, -gradientY) : defaultAngle
+      const angleWithoutEdge = (noise((x / width) * 0.35, (y / width) * 0.35) - 0.5) * 2.4
+      const angle = gradientLength > 4 ? Math.atan2(gradientX, -gradientY) : angleWithoutEdge
       const cos = Math.cos(angle)
       const sin = Math.sin(angle)
       const length = brushWidth * random.between(1.1, 1.9)

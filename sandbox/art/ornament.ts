@@ -1,8 +1,8 @@
 import { SeededRandom } from './random'
 
 /**
- * One repeat of a decorative band, as SVG in white on black: brighter parts get more color. It is 100 units high
- * and `width` units wide; parts that cross one edge continue at the opposite edge.
+ * One repeat of the pattern in a decorative band. The SVG is white on black, and brighter parts get more color. It is
+ * 100 units high and `width` units wide. Parts that cross the left or right edge continue at the opposite edge.
  */
 export interface Ornament {
   width: number
@@ -23,8 +23,7 @@ const repeatAcrossEdges = (width: number, content: string) =>
 
 const borderLines = drawLine('M-20 2H1000M-20 98H1000', 3)
 
-/** A plain stripe. */
-export const plainRule: Ornament = {
+export const plainStripe: Ornament = {
   width: 100,
   svg: '<rect x="-5" y="25" width="400" height="50" fill="#fff" fill-opacity=".85"/>',
 }

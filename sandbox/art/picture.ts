@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { noise } from './noise'
 
-/** RGB pixels, one byte per channel, row by row. */
+/** An image as RGB pixels. `data` has one byte per channel, row by row. */
 export interface Picture {
   width: number
   height: number
@@ -24,7 +24,7 @@ export function svgDocument(width: number, height: number, viewBox: string, cont
   )
 }
 
-/** Renders SVG drawn in white on black as one value per pixel, from 0 (black) to 1 (white). */
+/** Renders SVG that is drawn in white on black. Returns one value per pixel, from 0 (black) to 1 (white). */
 export async function renderMask(
   width: number,
   height: number,
@@ -99,7 +99,10 @@ export async function crop(
   }
 }
 
-/** Roughens the edges of a mask like ink on paper. `maxShift` is a fraction of the width. */
+/**
+ * Makes the edges of a mask rough, like ink on paper. `maxShift` limits the shift of each pixel, as a fraction of the
+ * width.
+ */
 export function roughenEdges(
   mask: Float32Array,
   width: number,

@@ -11,7 +11,7 @@ const glazes = [
 ]
 const inscriptions = ['自在', '如是', '观心', '无尘', '清净']
 
-/** A curved row of lotus petals below the figure. */
+/** Draws a curved row of lotus petals, on which the figure sits. */
 const drawPetals = (count: number, y: number, width: number, height: number) =>
   Array.from({ length: count }, (_, index) => {
     const rowPosition = (index + 0.5) / count - 0.5
@@ -21,10 +21,10 @@ const drawPetals = (count: number, y: number, width: number, height: number) =>
     return `<path d="M${x - halfWidth} ${petalY - height * 0.2}C${x - halfWidth} ${petalY + height * 0.6} ${x - halfWidth * 0.3} ${petalY + height * 0.8} ${x} ${petalY + height}C${x + halfWidth * 0.3} ${petalY + height * 0.8} ${x + halfWidth} ${petalY + height * 0.6} ${x + halfWidth} ${petalY - height * 0.2}Z"/>`
   }).join('')
 
-/** Completes the left half of a symmetrical shape. */
+/** Adds the right half of a symmetrical shape to its left half. */
 const addMirrorImage = (shape: string) => `${shape}<g transform="matrix(-1 0 0 1 1000 0)">${shape}</g>`
 
-/** A seated Buddha, painted on a porcelain plaque. */
+/** Draws a porcelain plaque that is painted with a seated Buddha. */
 export async function drawPlaque(seed: number, width: number): Promise<Picture> {
   const random = new SeededRandom(`plaque-${seed}`)
   const { lineColor, washColor, glazeColors } = glazes[seed % glazes.length]

@@ -15,14 +15,14 @@ import {
 import { porcelainSubject, type Glaze, type VesselForm } from './subjects'
 
 interface VesselShape {
-  /** Outer profile; see `Profile`. */
+  /** Outline of the outer wall, from the foot to the rim. */
   profile: Profile
   wallThickness?: number
-  /** Where the decorated bands end along the profile, from 0 (foot) to 1 (rim). */
+  /** Upper end of each decorated band, as a position along the profile from 0 (foot) to 1 (rim). */
   bands: [foot: number, body: number, shoulder: number, neck: number]
 }
 
-const vesselShapes: Record<VesselForm, VesselShape> = {
+const shapeByForm: Record<VesselForm, VesselShape> = {
   梅瓶: {
     profile: [
       [0.36, 0],
@@ -196,7 +196,7 @@ const vesselShapes: Record<VesselForm, VesselShape> = {
 }
 
 interface Band {
-  /** Position along the profile, from 0 (foot) to 1 (rim). */
+  /** The band lies between these positions along the profile, from 0 (foot) to 1 (rim). */
   start: number
   end: number
   /** How often the pattern repeats around the vessel. */
@@ -217,13 +217,13 @@ async function paintBands(
 ): Promise<Band[]> {
   const [footEnd, bodyEnd, shoulderEnd, neckEnd] = shape.bands
   const bandLayout: [number, number, Ornament][] = [
-    [0.012, 0.022, ornament.plainRule],
+    [0.012, 0.022, ornament.plainStripe],
     [0.03, footEnd, ornament.lotusPanels],
     [footEnd + 0.005, bodyEnd, mainOrnament],
     [bodyEnd + 0.008, bodyEnd + 0.05, ornament.keyFret],
     [bodyEnd + 0.055, shoulderEnd, ornament.cloudCollar],
     [shoulderEnd + 0.01, neckEnd, ornament.bananaLeaves],
-    [neckEnd + 0.004, neckEnd + 0.02, ornament.plainRule],
+    [neckEnd + 0.004, neckEnd + 0.02, ornament.plainStripe],
   ]
   const radiusAt = (v: number) => {
     if (isDish) return v * body.radius
@@ -286,12 +286,12 @@ const blendColors = (from: Color, to: Color, fraction: number): Color => [
   mix(from[2], to[2], fraction),
 ]
 
-/** Colors of a painted vessel: its glaze (`glaze`), thin paint (`wash`) and thick paint (`outlineColor`). */
+/** Colors of a painted vessel: the glaze, thin paint (`wash`) and thick paint (`outlineColor`). */
 interface Palette {
   glaze: Color
   wash: Color
   outlineColor: Color
-  /** Colors between which the thin paint alternates. If missing, it has the color `wash`. */
+  /** Colors between which the thin paint alternates. If missing, all thin paint has the color `wash`. */
   enamelColors?: Color[]
 }
 const cobaltPalette: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], outlineColor: [22, 38, 108] }
@@ -310,7 +310,7 @@ const enamelColors: Color[] = [
   [112, 92, 160],
 ]
 
-const paintedGlazes: Partial<
+const paintedGlazeByName: Partial<
   Record<Glaze | CardGlaze | SpecialGlaze, [Palette, (random: SeededRandom) => Ornament]>
 > = {
   青花缠枝莲纹: [cobaltPalette, () => ornament.scrollingFlowers('lotus')],
@@ -361,7 +361,7 @@ const paintedGlazes: Partial<
  * Single-color glazes. `deep` is the main color, `thin` the color at edges, where the glaze is thin, and `clouds` the
  * color of irregular patches. `crackle` is the strength of fine cracks in the glaze.
  */
-const monochromeGlazes: Partial<
+const monochromeGlazeByName: Partial<
   Record<
     Glaze | CardGlaze | SpecialGlaze,
     { deep: Color; thin: Color; crackle?: number; clouds?: Color; gloss: number }
@@ -396,8 +396,8 @@ export function drawPorcelain(
 }
 
 /**
- * Centers of the shards of a broken bowl. Each point belongs to the nearest center, and the cracks run where two centers
- * are equally near.
+ * Centers of the shards of a broken bowl. Each point of the bowl belongs to the shard with the nearest center, so the
+ * cracks run where two centers are equally near.
  */
 const shardCenters = [
   [0.06, 0.2],
@@ -434,7 +434,7 @@ export async function drawVessel(
   camera: CameraOptions = {},
 ): Promise<Picture> {
   const random = new SeededRandom(`porcelain-${seed}`)
-  const shape = vesselShapes[shapeName]
+  const shape = shapeByForm[shapeName]
   const latheBody = createLatheBody(shape.profile, shape.wallThickness)
   const isUpright = shapeName !== '盘'
   const studioSetup: StudioSetup = {
@@ -448,18 +448,18 @@ export async function drawVessel(
   if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.top * 0.62, zoom: 2.4 }
   if (viewIndex === 3) studioSetup.pitch += 0.3
 
-  const painting = paintedGlazes[glaze]
-  const monochrome = monochromeGlazes[glaze]
-  const bands = painting
+  const paintedGlaze = paintedGlazeByName[glaze]
+  const monochromeGlaze = monochromeGlazeByName[glaze]
+  const bands = paintedGlaze
     ? await paintBands(
         shape,
         latheBody,
-        painting[1](random),
+        paintedGlaze[1](random),
         (width / (Math.max(latheBody.top, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
         !isUpright,
       )
     : []
-  const palette = painting?.[0] ?? cobaltPalette
+  const palette = paintedGlaze?.[0] ?? cobaltPalette
   const noiseOffset = random.next()
 
   const distanceFromAxis = (x: number, z: number) => Math.sqrt(x * x + z * z)
@@ -477,37 +477,38 @@ export async function drawVessel(
         const radius = radiusOf(x, z)
         const u = Math.atan2(x, z) / (2 * Math.PI) + rotation
         const unglazedFraction = smoothstep(0.035, 0.02, y)
-        if (monochrome) {
+        if (monochromeGlaze) {
           if (glaze === '金缮' && isOnCrack(u + 0.012 * noise(u * 4, y * 2), y))
             return { color: [206, 160, 74], gloss: 0.9, metal: 0.7 }
           const thinGlazeFraction = clamp(
             smoothstep(latheBody.top - 0.035, latheBody.top, y) + smoothstep(0.07, 0.02, y) * 0.8,
           )
-          let color = blendColors(monochrome.deep, monochrome.thin, thinGlazeFraction * 0.8)
+          let color = blendColors(monochromeGlaze.deep, monochromeGlaze.thin, thinGlazeFraction * 0.8)
           const glazeNoise = noise(u * 2 + noiseOffset, y * 0.35)
-          color = blendColors(color, monochrome.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
-          if (monochrome.clouds)
+          color = blendColors(color, monochromeGlaze.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
+          if (monochromeGlaze.clouds)
             color = blendColors(
               color,
-              monochrome.clouds,
+              monochromeGlaze.clouds,
               smoothstep(0.42, 0.75, noise(u * 2 + noiseOffset, y * 0.5 + glazeNoise * 0.1)) * 0.85,
             )
-          if (monochrome.crackle) {
+          if (monochromeGlaze.crackle) {
             const crackNoise =
               Math.abs(noise(u * 6, y * 1.3 + noiseOffset) - 0.5) *
               Math.abs(noise(u * 5 + 0.4, y * 1.1) - 0.5)
             color = blendColors(
               color,
               [96, 92, 76],
-              monochrome.crackle * smoothstep(0.004, 0.0005, crackNoise),
+              monochromeGlaze.crackle * smoothstep(0.004, 0.0005, crackNoise),
             )
           }
           return {
             color: blendColors(color, [170, 140, 112], unglazedFraction),
-            gloss: monochrome.gloss * (1 - unglazedFraction),
+            gloss: monochromeGlaze.gloss * (1 - unglazedFraction),
           }
         }
-        // dishes are painted on the inside, around their center; all other vessels on the outside
+        // `v` is the position in the painted bands. Dishes are painted on the inside, so their bands are circles around
+        // the center. All other vessels are painted on the outside, so their bands follow the profile
         const v = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
         const isInside = isUpright && radius < latheBody.radius && latheBody.distance(radius + 0.03, y) < 0
         let paintStrength = 0

@@ -3,15 +3,15 @@ import { paintInOil } from './oilBrush'
 import { overlay, toSharp, svgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
-import { portraitTraits, type SitterTraits } from './portraitTraits'
+import { artistPortraits, type PersonTraits } from './portraitTraits'
 import { renderModel, type Color } from './studio'
 
 interface Placement {
-  /** Image behind the person. Without it, there is a plain wall. */
+  /** Image behind the person; a plain wall if missing. */
   backdrop?: Picture
-  /** Distance to the right of the image center, in model units. */
+  /** How far to the right of the image center the person is, in units of the 3D model. */
   offsetX?: number
-  /** Size of the person, 1 by default. Smaller if there are several people in the picture. */
+  /** Size of the person relative to a portrait of one person. */
   zoom?: number
 }
 
@@ -25,17 +25,17 @@ const brightnessOf = ([red, green, blue]: Color) => red * 0.3 + green * 0.59 + b
 const blendColors = (from: Color, to: Color, fraction: number) =>
   from.map((value, i) => mix(value, to[i], fraction)) as Color
 
-/** Renders a person as a 3D model. The seed determines all traits that are not given. */
-function renderSitter(
+/** Renders a person as a 3D model. The seed determines all traits that are missing in `traits`. */
+function renderPerson(
   seed: number,
   imageSize: number,
-  traits: Partial<SitterTraits>,
+  traits: Partial<PersonTraits>,
   placement: Placement = {},
 ): Picture {
   const random = new SeededRandom(`portrait-${seed}`)
   const hair =
     traits.hair ??
-    random.pick<SitterTraits['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
+    random.pick<PersonTraits['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
   const isWoman = hair === 'bun' || hair === 'long' || hair === 'bob'
   const isBearded = !isWoman && random.chance(hair === 'bald' ? 0.8 : 0.35)
   const beard = traits.beard ?? (isBearded ? (seed % 2 ? 'long' : 'short') : 'none')
@@ -76,7 +76,7 @@ function renderSitter(
       [198, 188, 170],
       [158, 116, 108],
     ])
-  const dress = traits.dress ?? (seed % 3 ? 'robe' : 'jacket')
+  const outfit = traits.outfit ?? (seed % 3 ? 'robe' : 'jacket')
   const rotation = random.between(0.18, 0.42) * (random.chance(0.5) ? 1 : -1)
   const cos = Math.cos(rotation)
   const sin = Math.sin(rotation)
@@ -150,7 +150,7 @@ function renderSitter(
     if (hair === 'bald') return 9
     const strandLift = (strandNoise(x, y, z) - 0.5) * 0.035
     let distance = ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
-    // cuts the face out of the hair, with a side parting
+    // removes the hair in front of the face. The opening is not centered, which gives the hair a side parting
     distance = smoothSubtract(
       distance,
       ellipsoidDistance(x - partingX, y - (isWoman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34),
@@ -206,7 +206,7 @@ function renderSitter(
     )
     const neckDistance = Math.hypot(x, (z + 0.055) * 1.05)
     const collarDistance =
-      dress !== 'jacket'
+      outfit !== 'jacket'
         ? Math.max(Math.abs(neckDistance - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
         : Math.max(Math.abs(neckDistance - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
     // closes the gap between collar and chest
@@ -229,7 +229,7 @@ function renderSitter(
       beard === 'long'
         ? smoothUnion(jawDistance, capsuleDistance(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08)
         : jawDistance
-    // cuts out the mouth
+    // removes the beard in front of the mouth
     return smoothSubtract(
       beardShape - roughness,
       ellipsoidDistance(x, y - 1.385, z - 0.36, 0.075, 0.03, 0.12),
@@ -246,7 +246,7 @@ function renderSitter(
     )
     color = blendColors(color, [196, 130, 110], 0.35 * smoothstep(0.06, 0.01, Math.hypot(x, y - 1.5)))
     if (z < 0.05) return { color, gloss: 0.07 }
-    // eyes: highlight, iris, white, lashes and lid
+    // the eyes: highlight, iris, white, lashes and lid
     const eyeX = (absX - 0.112) / 0.05
     const eyeY = y - 1.618 - 0.004 * eyeX
     const lidHeight = 0.021 * (1 - eyeX * eyeX)
@@ -264,7 +264,7 @@ function renderSitter(
     const browThickness = mix(0.017, 0.006, clamp((absX - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
     if (absX > 0.048 && absX < 0.2 && browDistance < browThickness)
       color = blendColors(color, hasGrayHair ? [150, 144, 138] : scaleColor(hairColor, 1.1), 0.82)
-    // the lips and the line between them
+    // colors the lips and the line between them
     const mouthEdge = 0.074 - absX
     if (mouthEdge > 0) {
       const lipY = 1.384 + 0.1 * x * x * 10 * 0.1
@@ -293,7 +293,7 @@ function renderSitter(
     const y = worldY - SHOULDER_LIFT
     const clothColor = scaleColor(baseClothingColor, 0.86 + 0.26 * noise(x * 0.5 + noiseOffset, y * 0.4))
     if (z < 0) return clothColor
-    if (dress === 'jacket') {
+    if (outfit === 'jacket') {
       const lapelWidth = (y - 0.36) * 0.3
       const absX = Math.abs(x)
       if (absX < lapelWidth) {
@@ -304,7 +304,7 @@ function renderSitter(
       if (absX < lapelWidth + 0.11 - Math.abs(y - 0.74) * 0.12) return scaleColor(clothColor, 1.12)
       return clothColor
     }
-    if (dress === 'apron') {
+    if (outfit === 'apron') {
       const absX = Math.abs(x)
       const isBib = y < 0.72 && absX < 0.235
       const isStrap = y >= 0.72 && Math.abs(absX - 0.205 + (y - 0.72) * 0.1) < 0.032
@@ -329,7 +329,8 @@ function renderSitter(
       distance(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
-        // Distances to the head and the clothing are slow to calculate. If one is certainly nearer, the other is skipped.
+        // Distances to the head and to the clothing are slow to calculate. If the clothing is certainly nearer, the
+        // head is skipped, and vice versa.
         const clothingGap = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
         if (clothingGap < 0.88 - y) return clothingGap
         const nearestHeadDistance = Math.min(
@@ -392,17 +393,17 @@ async function paintSketch(sketch: Picture, width: number, random: SeededRandom)
   return overlay(painting, [{ input: translucentSketch }])
 }
 
-/** Portrait of an artist, or a group of artists, in front of one of their works. Artist numbers start at 1. */
+/** Paints an artist, or a group of artists, in front of one of their works. Artist numbers start at 1. */
 export async function drawArtistPortrait(artistNumber: number, width: number): Promise<Picture> {
   if (!Number.isInteger(artistNumber) || artistNumber < 1)
     throw new Error(`no such artwork: artist-${artistNumber}`)
-  const { artKey, people } = portraitTraits[(artistNumber - 1) % portraitTraits.length]
+  const { artKey, people } = artistPortraits[(artistNumber - 1) % artistPortraits.length]
   const imageSize = sketchSizeFor(width)
   const [frontPerson, ...peopleBehind] = people
   const wall = frontPerson.wall ?? [150, 146, 138]
   const backdrop = await renderBackdrop(artKey, imageSize, wall)
   const peopleCount = people.length
-  // people at the back are rendered first
+  // people at the back are rendered first, because each person is drawn over the previous picture
   let sketch = backdrop
   ;[...peopleBehind, frontPerson].forEach((person, index) => {
     const isFront = index === peopleCount - 1
@@ -418,7 +419,7 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
             : peopleCount === 2
               ? 0.3
               : 0.5
-    sketch = renderSitter(1000 + artistNumber * 10 + index, imageSize, person, {
+    sketch = renderPerson(1000 + artistNumber * 10 + index, imageSize, person, {
       backdrop: sketch,
       offsetX,
       zoom: peopleCount === 1 ? 1 : isFront ? 0.82 : 0.74,
@@ -427,7 +428,7 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
   return paintSketch(sketch, width, new SeededRandom(`artist-${artistNumber}`))
 }
 
-/** A wall with an artwork, blurred and tinted so that it does not distract from the face. */
+/** Renders a wall with an artwork. The image is blurred and tinted so that it does not distract from the face. */
 async function renderBackdrop(artKey: string, imageSize: number, wall: Color): Promise<Picture> {
   const { isFlatStyle, renderArtwork, renderRotated } = await import('./styles')
   const [style] = artKey.split('-')
@@ -449,6 +450,6 @@ async function renderBackdrop(artKey: string, imageSize: number, wall: Color): P
   return overlay({ width: imageSize, height: imageSize, data: picture }, [{ input: tintSvg }])
 }
 
-/** A painted head-and-shoulders portrait. */
-export const drawBust = (seed: number, width: number, traits: Partial<SitterTraits> = {}) =>
-  paintSketch(renderSitter(seed, sketchSizeFor(width), traits), width, new SeededRandom(`brush-${seed}`))
+/** Paints a portrait of a person's head and shoulders. */
+export const drawBust = (seed: number, width: number, traits: Partial<PersonTraits> = {}) =>
+  paintSketch(renderPerson(seed, sketchSizeFor(width), traits), width, new SeededRandom(`brush-${seed}`))

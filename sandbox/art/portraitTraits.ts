@@ -1,13 +1,13 @@
 import type { Color } from './studio'
 
 /** Appearance of a person in a portrait. */
-export interface SitterTraits {
+export interface PersonTraits {
   hair: 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
   beard: 'none' | 'short' | 'long'
   hasGrayHair: boolean
   hasGlasses: boolean
   /** A jacket over a shirt, a robe with a stand-up collar, or an apron over such a robe. */
-  dress: 'jacket' | 'robe' | 'apron'
+  outfit: 'jacket' | 'robe' | 'apron'
   /** Color of the clothes. */
   clothing: Color
   /** Color of the wall behind the person. */
@@ -17,7 +17,7 @@ export interface SitterTraits {
 /** Portrait of an artist or a group: the people, and the artwork in the background. */
 export interface ArtistPortrait {
   artKey: string
-  people: Partial<SitterTraits>[]
+  people: Partial<PersonTraits>[]
 }
 
 const navy: Color = [54, 62, 78]
@@ -34,14 +34,14 @@ const rose: Color = [184, 142, 132]
 const ochre: Color = [180, 144, 90]
 
 type TraitTuple = [
-  hair: SitterTraits['hair'],
-  dress: SitterTraits['dress'],
+  hair: PersonTraits['hair'],
+  outfit: PersonTraits['outfit'],
   clothing: Color,
-  otherTraits?: Partial<SitterTraits>,
+  otherTraits?: Partial<PersonTraits>,
 ]
-const toTraits = ([hair, dress, clothing, otherTraits]: TraitTuple): Partial<SitterTraits> => ({
+const toTraits = ([hair, outfit, clothing, otherTraits]: TraitTuple): Partial<PersonTraits> => ({
   hair,
-  dress,
+  outfit,
   clothing,
   beard: 'none',
   hasGrayHair: false,
@@ -53,38 +53,38 @@ const createPortrait = (artKey: string, ...traits: TraitTuple[]): ArtistPortrait
   people: traits.map(toTraits),
 })
 
-const grayHair = { hasGrayHair: true }
+const withGrayHair = { hasGrayHair: true }
 const withGlasses = { hasGlasses: true }
 
-export const portraitTraits: ArtistPortrait[] = [
-  createPortrait('ink-0', ['short', 'robe', navy, { ...grayHair, beard: 'short' }]),
+export const artistPortraits: ArtistPortrait[] = [
+  createPortrait('ink-0', ['short', 'robe', navy, { ...withGrayHair, beard: 'short' }]),
   createPortrait('ink-34', ['short', 'robe', gray, withGlasses]),
   createPortrait('ink-1', ['bun', 'robe', moss]),
-  createPortrait('ink-44', ['short', 'robe', black, { ...grayHair, beard: 'long' }]),
+  createPortrait('ink-44', ['short', 'robe', black, { ...withGrayHair, beard: 'long' }]),
   createPortrait('ink-5', ['long', 'robe', rose]),
-  createPortrait('ink-24', ['bald', 'robe', navy, { ...grayHair, beard: 'short' }]),
-  createPortrait('calligraphy-9', ['bald', 'robe', sand, grayHair]),
+  createPortrait('ink-24', ['bald', 'robe', navy, { ...withGrayHair, beard: 'short' }]),
+  createPortrait('calligraphy-9', ['bald', 'robe', sand, withGrayHair]),
   createPortrait('calligraphy-2', ['short', 'robe', black]),
-  createPortrait('calligraphy-0', ['bun', 'robe', plum, { ...grayHair, ...withGlasses }]),
-  createPortrait('porcelain-0', ['short', 'apron', white, grayHair]),
+  createPortrait('calligraphy-0', ['bun', 'robe', plum, { ...withGrayHair, ...withGlasses }]),
+  createPortrait('porcelain-0', ['short', 'apron', white, withGrayHair]),
   createPortrait('porcelain-50', ['short', 'apron', indigo]),
   createPortrait('porcelain-10', ['bun', 'apron', white]),
   createPortrait('porcelain-1', ['short', 'apron', gray, withGlasses]),
   createPortrait('oil-0', ['bob', 'jacket', navy]),
   createPortrait('oil-3', ['hat', 'jacket', moss]),
-  createPortrait('oil-2', ['bob', 'jacket', black, { ...grayHair, ...withGlasses }]),
+  createPortrait('oil-2', ['bob', 'jacket', black, { ...withGrayHair, ...withGlasses }]),
   createPortrait('oil-1', ['short', 'jacket', sand]),
   createPortrait('oil-4', ['long', 'apron', white]),
   createPortrait('print-0', ['short', 'apron', rust]),
   createPortrait('print-4', ['bun', 'apron', ochre]),
   createPortrait('print-8', ['short', 'jacket', gray, withGlasses]),
-  createPortrait('jade-1', ['bald', 'apron', gray, { ...grayHair, beard: 'long' }]),
-  createPortrait('jade-14', ['short', 'robe', sand, { ...grayHair, beard: 'long' }]),
-  createPortrait('bronze-4', ['short', 'apron', rust, { ...grayHair, beard: 'short' }]),
+  createPortrait('jade-1', ['bald', 'apron', gray, { ...withGrayHair, beard: 'long' }]),
+  createPortrait('jade-14', ['short', 'robe', sand, { ...withGrayHair, beard: 'long' }]),
+  createPortrait('bronze-4', ['short', 'apron', rust, { ...withGrayHair, beard: 'short' }]),
   createPortrait('bronze-23', ['short', 'jacket', teal, withGlasses]),
   createPortrait('sculpture-0', ['short', 'robe', white]),
-  createPortrait('sculpture-3', ['long', 'robe', gray, grayHair]),
-  createPortrait('furniture-0', ['short', 'apron', indigo, { ...grayHair, ...withGlasses }]),
+  createPortrait('sculpture-3', ['long', 'robe', gray, withGrayHair]),
+  createPortrait('furniture-0', ['short', 'apron', indigo, { ...withGrayHair, ...withGlasses }]),
   createPortrait(
     'toy-0',
     ['bob', 'jacket', ochre],
@@ -96,9 +96,14 @@ export const portraitTraits: ArtistPortrait[] = [
   createPortrait('print-2', ['bald', 'jacket', navy, withGlasses]),
   createPortrait('ink-7', ['short', 'jacket', black]),
   createPortrait('porcelain-14', ['bun', 'robe', indigo, withGlasses]),
-  createPortrait('sculpture-2', ['short', 'apron', sand, grayHair]),
+  createPortrait('sculpture-2', ['short', 'apron', sand, withGrayHair]),
   createPortrait('ink-41', ['bob', 'robe', teal]),
   createPortrait('porcelain-34', ['short', 'apron', indigo], ['long', 'apron', white]),
   createPortrait('jade-9', ['bun', 'robe', plum], ['bob', 'robe', sand]),
-  createPortrait('calligraphy-22', ['short', 'robe', indigo, { ...grayHair, ...withGlasses, beard: 'long' }]),
+  createPortrait('calligraphy-22', [
+    'short',
+    'robe',
+    indigo,
+    { ...withGrayHair, ...withGlasses, beard: 'long' },
+  ]),
 ]

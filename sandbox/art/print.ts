@@ -4,12 +4,12 @@ import { renderLayer, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { printSubject, type PrintTheme } from './subjects'
 
-/** Colors of a woodblock print. Each design is 100 × 120 units. */
+/** Colors of a woodblock print. */
 interface InkColors {
   /** Color of the unprinted paper. */
   paper: string
   dark: string
-  /** The strongest color. */
+  /** The most intense color. */
   main: string
   light: string
   accent: string
@@ -32,7 +32,11 @@ const drawCircle = (x: number, y: number, radius: number, fill: string, attribut
 const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * flip} ${size})">${content}</g>`
 
-const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variation: number) => string> = {
+/** Functions that draw each design as SVG of 100 × 120 units. */
+const designDrawerByTheme: Record<
+  PrintTheme,
+  (random: SeededRandom, inks: InkColors, variation: number) => string
+> = {
   鹤与日(random, inks) {
     const crane =
       drawShape(
@@ -249,7 +253,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
     }
     const wallColor = random.pick([inks.light, inks.paper])
     const leafColor = inks.accent
-    // the notches of the leaves are drawn in the color of the wall, as if one could see through them
+    // the notches in the leaves are drawn in the color of the wall, so that they look like openings
     const withBackground = (shapes: string) => shapes.split('BACK').join(wallColor)
     return (
       drawShape('M0 0H100V120H0Z', wallColor) +
@@ -504,9 +508,9 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
   const random = new SeededRandom(`print-${seed}`)
   const inks = inkPalettes[(seed + Math.floor(seed / 10) * 2) % inkPalettes.length]
   const height = Math.round(width * 1.25)
-  const design = designs[theme](random, inks, variation)
+  const design = designDrawerByTheme[theme](random, inks, variation)
   const editionNumber = `${random.integer(3, 60)}/${edition}`
-  // the sheet is 120 × 150 units, with the design at 10, 10
+  // the sheet is 120 × 150 units, and the design starts at (10, 10)
   const pencilMarks = `<g fill="#55504a" fill-opacity=".75" stroke="none">${[...title].map((character, i) => drawCharacter(character, 'cursive', 54 + i * 3.6, 139, 4.4)).join('')}</g><g fill="#55504a" fill-opacity=".75" font-family="DejaVu Serif" font-style="italic" font-size="3.4"><text x="10.5" y="140">${editionNumber}</text></g><path d="M92 140c2 -5 3 -4 3 0c2 -3 3 -3 4 0c1 -4 3 -4 3 0c2 -2 4 -1 7 -2" stroke="#55504a" stroke-opacity=".8" stroke-width=".45" fill="none"/>`
   const sheetSvg = `<defs><clipPath id="block"><path d="M0 0H100V120H0Z"/></clipPath></defs><rect width="120" height="150" fill="#f4efe4"/><g transform="translate(10 10)" clip-path="url(#block)">${design}</g>${pencilMarks}`
   const pixels = await renderLayer(width, height, '0 0 120 150', sheetSvg)
@@ -516,7 +520,7 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
       const pixelIndex = row * width + column
       const x = column / width
       const y = row / width
-      // wood grain, and spots without ink
+      // woodblock prints show the grain of the wood, and have spots that got no ink
       const woodGrain = noise(x * 0.11 + y * 0.02, y * 0.93 + 0.2)
       const missingInk =
         smoothstep(0.66, 0.95, noise(x * 0.97 + y * 0.31, y * 0.93 - x * 0.29)) * 0.2 +

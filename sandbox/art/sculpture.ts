@@ -10,8 +10,8 @@ type DistanceFunction = (x: number, y: number, z: number) => number
 
 const PLINTH_HEIGHT = 0.22
 
-/** Shapes of the sculptures. They stand on the plinth, at y = 0. */
-const sculptureShapes: Record<
+/** Shapes of the sculptures. Their lowest point is at y = 0, which is the top of the plinth. */
+const shapeCreatorByForm: Record<
   SculptureForm,
   (random: SeededRandom) => { distance: DistanceFunction; stepScale: number }
 > = {
@@ -73,7 +73,7 @@ const sculptureShapes: Record<
       flat: random.between(0.42, 0.52),
     }))
     let y = 0
-    const stack = stones.map((stone) => {
+    const placedStones = stones.map((stone) => {
       const centerY = y + stone.r * stone.flat
       y = centerY + stone.r * stone.flat * 0.94
       return { ...stone, centerY }
@@ -82,7 +82,7 @@ const sculptureShapes: Record<
       stepScale: 0.85,
       distance: (x, y, z) => {
         let nearestDistance = 9
-        for (const { r, x: stoneX, flat, centerY } of stack)
+        for (const { r, x: stoneX, flat, centerY } of placedStones)
           nearestDistance = Math.min(
             nearestDistance,
             ellipsoidDistance(x - stoneX, y - centerY, z, r, r * flat, r * 0.82),
@@ -141,7 +141,7 @@ export async function drawSculpture(
 ): Promise<Picture> {
   const { form, material } = sculptureSubject(seed)
   const random = new SeededRandom(`sculpture-${seed}`)
-  const { distance, stepScale } = sculptureShapes[form](random)
+  const { distance, stepScale } = shapeCreatorByForm[form](random)
   const noiseOffset = random.next()
   const rotation = random.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][viewIndex % 5]
   const cos = Math.cos(rotation + (camera.rotation ?? 0))

@@ -1,6 +1,6 @@
 /**
- * Signed distance functions: the distance from the point x, y, z to the surface of a simple shape, negative inside.
- * Complex models are combined from them.
+ * Signed distance functions. They return the distance from the point x, y, z to the surface of a simple shape, which is
+ * negative inside the shape. Complex models are combined from these shapes.
  */
 
 export type Point3 = [x: number, y: number, z: number]
@@ -45,7 +45,7 @@ export const torusDistance = (x: number, y: number, z: number, radius: number, t
   return Math.sqrt(radialDistance * radialDistance + z * z) - thickness
 }
 
-/** Approximate distance to an ellipsoid, because the exact one is expensive to calculate. */
+/** Approximate distance to an ellipsoid. The exact distance would be slow to calculate. */
 export function ellipsoidDistance(
   x: number,
   y: number,
@@ -82,7 +82,7 @@ export function boxDistance(
   return outsideDistance + Math.min(Math.max(excessX, excessY, excessZ), 0) - cornerRadius
 }
 
-/** Combines two shapes with a smooth transition, given the distances to both. */
+/** Returns the distance to two shapes that are merged with a smooth transition, given the distance to each shape. */
 export function smoothUnion(firstDistance: number, secondDistance: number, blendRadius: number): number {
   const overlap = Math.max(blendRadius - Math.abs(firstDistance - secondDistance), 0) / blendRadius
   return Math.min(firstDistance, secondDistance) - overlap * overlap * blendRadius * 0.25

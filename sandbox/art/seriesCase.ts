@@ -5,7 +5,7 @@ import { seriesTitles } from './subjects'
 
 const clothColors = ['#2f4a44', '#27427c', '#4c6b7c', '#8d4a50', '#7a2520', '#9a7a3a', '#232c44']
 
-/** Cover of a digital series: a cloth-covered book case with the title on a label. */
+/** Draws the cover of a digital series: a book case covered with cloth, with the title on a label. */
 export async function drawSeriesCase(seed: number, width: number): Promise<Picture> {
   const title = seriesTitles[seed % seriesTitles.length]
   const clothColor = clothColors[seed % clothColors.length]
@@ -37,7 +37,7 @@ export async function drawSeriesCase(seed: number, width: number): Promise<Pictu
       const [x, y] = [(column / width) * 1000, (row / width) * 1000]
       const isLabel = x > 280 && x < 332 + fontSize && y > 146 && y < 146 + labelHeight
       const isCloth = x > 190 && x < 812 && y > 100 && y < 872 && !isLabel
-      // woven threads of the cloth, and slightly uneven light
+      // adds the woven threads of the cloth, and slightly uneven light
       const threadShade = isCloth ? Math.sin(x * 1.15) * Math.sin(y * 1.15) * 0.05 : 0
       const brightness = 0.97 + 0.06 * noise(x / 420, y / 420) + threadShade
       for (let i = 0; i < 3; i++)

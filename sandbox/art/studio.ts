@@ -2,10 +2,10 @@ import { clamp, noise, mix, smoothstep } from './noise'
 import { createPicture, type Picture } from './picture'
 
 /**
- * Renders objects like product photos: one object on a seamless backdrop between two softboxes.
+ * Renders objects like product photos: one object in front of a plain background, between two large soft lamps.
  *
- * Objects are signed distance functions, which return the distance from a point to the nearest surface. Each ray
- * advances by that distance until it hits the surface (sphere tracing).
+ * The shape of an object is defined by a function that returns the distance from a point to the nearest surface. For
+ * each pixel, a ray starts at the camera and advances by this distance, again and again, until it reaches the surface.
  */
 
 export type Color = [number, number, number]
@@ -13,24 +13,27 @@ export type Color = [number, number, number]
 /** Appearance of a point on a surface. */
 export interface Material {
   color: Color
-  /** From 0 (matt) to 1 (polished). */
+  /** How strongly the surface reflects, from 0 (matt) to 1 (polished). */
   gloss: number
-  /** From 0 to 1; metals tint their reflections. */
+  /** How metallic the surface is, from 0 to 1. Reflections on metal have the color of the metal. */
   metal?: number
   /** Light that passes through the material, as in jade. */
   glow?: number
 }
 
 export interface Model {
-  /** Distance to the surface. If the result may be too large, `stepScale` must be lower. */
+  /** Distance from a point to the surface, negative inside. */
   distance(x: number, y: number, z: number): number
-  /** May change `normal` to simulate relief. */
+  /** Returns the material at a point of the surface. May change `normal` to simulate relief. */
   materialAt(x: number, y: number, z: number, normal: Color): Material
-  /** Largest horizontal distance from the origin, on which the object stands. */
+  /** Largest horizontal distance of the surface from the center of the object. */
   radius: number
   /** Height of the object. */
   top: number
-  /** Factor for the steps of a ray. Must be below 1 if `distance` may return too much. */
+  /**
+   * How far a ray advances, as a fraction of `distance`. If `distance` is only approximate, a low value prevents that
+   * rays pass through the surface.
+   */
   stepScale?: number
 }
 
@@ -40,7 +43,7 @@ export interface CameraOptions {
   rotation?: number
   /** How steeply the camera looks down, in radians. */
   pitch?: number
-  /** 1 shows the object as large as in the main image. */
+  /** Size of the object relative to the main image. */
   zoom?: number
   /** Moves the object to the right by this fraction of the image width, to leave space for text. */
   offsetX?: number
@@ -58,19 +61,19 @@ export interface StudioSetup {
   fill: number
   /** Centers the camera on this point to show a detail. */
   closeUp?: { x: number; y: number; zoom: number }
-  /** Replaces the wall; has the same size as the rendered image. */
+  /** Image that is shown instead of the wall. It must be as large as the rendered image. */
   backdrop?: Picture
 }
 
-/** Width of the light map in cells. Small images need fewer. */
+/** Returns the width of the light map in cells. Small images need fewer cells. */
 const lightMapSize = (width: number) => Math.min(64, Math.max(20, Math.round(width / 5)))
 /**
- * Speeds up rendering: one thick ray per tile of this many pixels finds out how far all of its pixels can advance
- * safely.
+ * Width and height of a tile in pixels. Tiles speed up rendering: a single thick ray per tile finds the distance up to
+ * which there is no surface, so the rays of all pixels in the tile can start there.
  */
 const TILE_SIZE = 8
 
-/** Calculates the soft shadow of the object: how much light reaches each part of the floor around it. */
+/** Calculates how much light reaches each part of the floor around the object, which creates its soft shadow. */
 function renderLightMap(model: Model, halfWidth: number, size: number): Float32Array {
   const lightMap = new Float32Array(size * size)
   const lamps = [
@@ -123,7 +126,9 @@ function sampleLightMap(
   return mix(nearRow, farRow, gridZ - row)
 }
 
-/** Brightness of the studio in the direction x, y, z, as reflected by a polished surface. */
+/**
+ * Returns how bright the lamps and walls of the studio look in the direction x, y, z. Polished surfaces reflect them.
+ */
 function reflectionAt(x: number, y: number, z: number): number {
   const angle = Math.atan2(x, z)
   const leftSoftbox =
@@ -220,7 +225,7 @@ export function renderModel(
       directionY /= length
       directionZ /= length
 
-      // the floor, which blends into the wall far behind the object
+      // the color of the floor, which gradually turns into the wall far behind the object
       let r = setup.wall[0]
       let g = setup.wall[1]
       let b = setup.wall[2]
@@ -245,7 +250,7 @@ export function renderModel(
       g *= vignette
       b *= vignette
 
-      // the object, traced from the point that its tile has reached
+      // follows a ray to the object. It starts at the distance that was calculated for the tile
       const startDistance =
         tileStarts[Math.floor(row / TILE_SIZE) * tileColumns + Math.floor(column / TILE_SIZE)]
       if (startDistance > 0) {
@@ -277,8 +282,8 @@ export function renderModel(
           const y = cameraPosition[1] + directionY * rayDistance
           const z = cameraPosition[2] + directionZ * rayDistance
           const epsilon = Math.max(0.009, pixelSize)
-          // The surface normal is the direction in which the distance grows fastest. It is calculated from the distances
-          // at four points around the hit.
+          // the surface normal is the direction in which the distance grows fastest. It is calculated from the
+          // distances at four points around the hit
           const a = model.distance(x + epsilon, y - epsilon, z - epsilon)
           const c = model.distance(x - epsilon, y - epsilon, z + epsilon)
           const f = model.distance(x - epsilon, y + epsilon, z - epsilon)
@@ -342,14 +347,14 @@ export function renderModel(
 const compressHighlights = (value: number) =>
   value <= 0 ? 0 : value < 205 ? value : 205 + 50 * (1 - Math.exp(-(value - 205) / 50))
 
-/** Outer profile of a lathe body: points of radius and height, from the foot to the rim. */
+/** Outline of one side of a vase or similar body: points of radius and height, from the foot to the rim. */
 export type Profile = [number, number][]
 
-/** A body of revolution, such as a vase: a profile rotated around the vertical axis. */
+/** A round body such as a vase, as if made on a lathe: a profile rotated around the vertical axis. */
 export interface LatheBody {
   /** Distance from a point to the surface. `radius` is the distance of the point from the axis. */
   distance(radius: number, y: number): number
-  /** Converts a height to the position along the outer profile, from 0 (foot) to 1 (rim). */
+  /** Converts a height to a position along the outer profile, from 0 (foot) to 1 (rim). */
   profilePosition(y: number): number
   /** Largest radius. */
   radius: number
@@ -381,7 +386,7 @@ function smoothProfile(profile: Profile, stepsPerSegment = 7): Profile {
   return curve
 }
 
-const latheBodies = new WeakMap<Profile, LatheBody>()
+const latheBodyCache = new WeakMap<Profile, LatheBody>()
 
 /**
  * Returns the lathe body for a profile, from a cache if possible. The options are not part of the cache key, because
@@ -391,12 +396,15 @@ export function createLatheBody(
   profile: Profile,
   ...options: [wallThickness?: number, floorHeight?: number, isClosed?: boolean]
 ): LatheBody {
-  let body = latheBodies.get(profile)
-  if (!body) latheBodies.set(profile, (body = buildLatheBody(profile, ...options)))
+  let body = latheBodyCache.get(profile)
+  if (!body) latheBodyCache.set(profile, (body = buildLatheBody(profile, ...options)))
   return body
 }
 
-/** Calculates a grid of distances in advance, because exact distances would be too slow for each step of a ray. */
+/**
+ * Creates a lathe body. Its distances are calculated in advance for a grid of points, because rays need millions of
+ * them.
+ */
 function buildLatheBody(
   profile: Profile,
   wallThickness = 0.035,
@@ -406,7 +414,8 @@ function buildLatheBody(
   const outerProfile = smoothProfile(profile)
   const top = outerProfile[outerProfile.length - 1][1]
   const radius = Math.max(...outerProfile.map(([r]) => r))
-  // the inner profile is shifted at right angles to the outer one, so that steep and flat parts have equally thick walls
+  // the inner profile is shifted at right angles to the outer one, so that steep and flat parts have equally thick
+  // walls
   const innerProfile = isClosed
     ? []
     : outerProfile

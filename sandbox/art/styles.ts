@@ -27,7 +27,9 @@ const objectStyles: Record<string, () => Promise<DrawObject>> = {
 
 export const isFlatStyle = (style: string) => style in flatStyles
 
-/** Larger pictures are rendered at this width and then scaled up, because a higher resolution adds no visible detail. */
+/**
+ * Larger pictures are rendered at this width and then scaled up, because a higher resolution adds no visible detail.
+ */
 const MAX_RENDER_WIDTH = 800
 
 async function scaleTo(picture: Picture, width: number): Promise<Picture> {
@@ -51,8 +53,8 @@ export async function renderRotated(key: string, width: number, camera: CameraOp
 }
 
 /**
- * The square main image of an artwork, which shows all of it. Flat works are mounted on a wall; pictures of
- * calligraphy and of objects already have a background.
+ * Renders the square main image of an artwork, which shows the complete artwork. Paintings and other flat works are
+ * mounted on a wall, except for calligraphy, whose pictures already include a wall. Objects have their own background.
  */
 export async function renderMounted(key: string, width: number): Promise<Picture> {
   const [style, seed] = key.split('-')
@@ -62,8 +64,8 @@ export async function renderMounted(key: string, width: number): Promise<Picture
 }
 
 /**
- * Renders an artwork by its key, `ink-17`, or one of its views, `ink-17-2`.
- * Views of flat works: 0 the artwork alone, 1, 3 and 4 details, 2 framed in a living room.
+ * Renders an artwork (`ink-17`) or one of its views (`ink-17-2`).
+ * Flat works have these views: 0 is the artwork alone, 2 shows it framed in a living room, and 1, 3 and 4 are details.
  */
 export async function renderArtwork(key: string, width: number): Promise<Picture> {
   const [style, seedText, viewSuffix] = key.split('-')
@@ -83,7 +85,7 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
   }
   const draw = await flatStyles[style]()
   if (viewSuffix === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
-  // pictures of calligraphy include the wall, which is cropped off
+  // pictures of calligraphy include a wall, so the views are cropped from the area of the paper
   const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).paperRegion(seed) : undefined
   if (!viewIndex)
     return paperArea

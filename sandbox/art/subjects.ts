@@ -1,6 +1,6 @@
 /**
- * Defines what the artwork for each seed shows. The images and the catalogue's titles both use it, so they always
- * match.
+ * Defines what the artwork with each seed shows. Both the images and the titles in the catalogue are created from these
+ * definitions, so that they match.
  */
 
 const itemAt = <Item>(items: readonly Item[], index: number): Item => items[Math.floor(index) % items.length]
@@ -49,7 +49,7 @@ export function porcelainSubject(seed: number) {
 const inkThemes = ['云山', '墨竹', '青绿', '寒梅', '雪景', '荷塘', '秋山', '月夜', '江帆'] as const
 export type InkTheme = (typeof inkThemes)[number]
 
-const inkTitles: Record<InkTheme, string[]> = {
+const inkTitlesByTheme: Record<InkTheme, string[]> = {
   云山: [
     '雨后江山图',
     '云壑松声',
@@ -177,7 +177,7 @@ export function inkSubject(seed: number) {
   return {
     theme,
     format: itemAt(scrollFormats, seed + variation),
-    title: itemAt(inkTitles[theme], variation),
+    title: itemAt(inkTitlesByTheme[theme], variation),
   }
 }
 
@@ -250,7 +250,7 @@ export function calligraphySubject(seed: number) {
 export const bronzeForms = ['三足圆鼎', '方尊', '簋', '觚', '宣德炉', '提梁卣', '罍', '博山炉'] as const
 export const bronzeMotifs = ['兽面纹', '蟠螭纹', '云雷纹', '夔龙纹', '乳钉纹'] as const
 
-const censerTitles: Record<string, string[] | undefined> = {
+const censerTitlesByForm: Record<string, string[] | undefined> = {
   宣德炉: [
     '冲耳乳足炉',
     '“玉堂清玩”款三足炉',
@@ -276,7 +276,7 @@ const censerTitles: Record<string, string[] | undefined> = {
 export function bronzeSubject(seed: number) {
   const form = itemAt(bronzeForms, seed)
   const motif = itemAt(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
-  const censerNames = censerTitles[form]
+  const censerNames = censerTitlesByForm[form]
   const title = censerNames ? itemAt(censerNames, seed / bronzeForms.length) : motif + form
   return { form, motif, title }
 }
@@ -293,8 +293,11 @@ export function jadeSubject(seed: number) {
 const oilThemes = ['海景', '静物', '抽象', '田野', '花卉', '林间', '山色'] as const
 export type OilTheme = (typeof oilThemes)[number]
 
-/** The nth title of a theme describes the colors of its nth variation in `oil.ts`, so the order matters. */
-const oilTitles: Record<OilTheme, string[]> = {
+/**
+ * Titles by theme. Each title describes the colors of the variation with the same index in `oil.ts`, so the order
+ * matters.
+ */
+const oilTitlesByTheme: Record<OilTheme, string[]> = {
   海景: [
     '黄昏的海',
     '涌',
@@ -384,13 +387,13 @@ const oilTitles: Record<OilTheme, string[]> = {
 export function oilSubject(seed: number) {
   const theme = itemAt(oilThemes, seed)
   const variation = Math.floor(seed / oilThemes.length)
-  return { theme, variation, title: itemAt(oilTitles[theme], variation) }
+  return { theme, variation, title: itemAt(oilTitlesByTheme[theme], variation) }
 }
 
 const printThemes = ['鹤与日', '猫', '群山', '浪', '锦鲤', '龟背竹', '月兔', '水果', '城', '虎'] as const
 export type PrintTheme = (typeof printThemes)[number]
 
-const printTitles: Record<PrintTheme, string[]> = {
+const printTitlesByTheme: Record<PrintTheme, string[]> = {
   鹤与日: ['鹤鸣九霄', '朝阳', '双鹤', '向日而飞', '瑞鹤'],
   猫: ['打盹的猫', '周日下午', '黑猫先生', '窗台', '晒太阳'],
   群山: ['山山', '重峦', '落日群山', '山的形状', '远行'],
@@ -409,7 +412,7 @@ export function printSubject(seed: number) {
   return {
     theme,
     variation,
-    title: itemAt(printTitles[theme], variation),
+    title: itemAt(printTitlesByTheme[theme], variation),
     edition: itemAt([99, 80, 120], seed),
   }
 }
@@ -456,7 +459,9 @@ export const seriesTitles = [
   '夜航',
 ] as const
 
-/** Titles of exhibitions and auctions, with the artwork on the banner, and the lot on the cover of the auction. */
+/**
+ * Titles of exhibitions and auctions. `artKey` is the artwork on the banner, and `lotArtKey` the artwork on the cover.
+ */
 export const exhibitionTitles = [
   { title: '山河入画', subtitle: '当代水墨名家邀请展', artKey: 'ink-0', lotArtKey: 'ink-53' },
   { title: '青白之间', subtitle: '明清青花瓷专题', artKey: 'porcelain-108', lotArtKey: 'porcelain-42' },
@@ -472,7 +477,7 @@ export const exhibitionTitles = [
   { title: '窑火传薪', subtitle: '单色釉瓷器专场', artKey: 'porcelain-583', lotArtKey: 'porcelain-340' },
 ] as const
 
-/** Other banners of the malls. `notes` are short texts for small banners. */
+/** Titles of the malls' other banners. `notes` are short texts that fit on small banners. */
 const mallTitles = [
   // modern art
   { title: '光落之处', subtitle: '现代馆秋季新展', artKey: 'oil-3' },

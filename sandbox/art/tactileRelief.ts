@@ -3,7 +3,7 @@ import { createPicture, overlay, svgDocument, type Picture } from './picture'
 /** The raised dots of each braille cell in "山水" (landscape). Dots 1 to 3 are on the left, 4 to 6 on the right. */
 const brailleCells = [[1, 5, 6], [1, 2, 3, 6], [1], [], [1, 5, 6], [2, 4, 5, 6], [3]]
 
-/** A landscape embossed in thick paper, for blind visitors; 750 × 500. */
+/** Draws a landscape that is embossed in thick paper for blind visitors, in a layout of 750 × 500 units. */
 export async function drawTactileRelief(_: number, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
   const dots = brailleCells.flatMap((cell, index) =>

@@ -12,7 +12,7 @@ interface ToyColors {
   mainColor: Color
   secondaryColor: Color
   accentColor: Color
-  /** Adds a flower pattern in the accent color. */
+  /** Whether the figure has a flower pattern in the accent color. */
   hasFlowers?: boolean
 }
 
@@ -33,7 +33,7 @@ const colorsBySeries: Record<string, ToyColors> = {
 const black: Color = [34, 30, 32]
 const HEAD_Y = 1.16
 
-/** The parts that differ between figures. They all share the same round head with a face. */
+/** The parts that differ between figures. All figures have the same round head with a face. */
 interface Body {
   /** Distance from a point to the surface of the body, without the head. */
   bodyDistance(x: number, y: number, z: number): number
@@ -54,7 +54,7 @@ const torsoDistance = (x: number, y: number, z: number) => {
   )
 }
 
-const toyBodies: Record<ToyForm, Body> = {
+const bodyByForm: Record<ToyForm, Body> = {
   月兔: {
     top: 2.2,
     bodyDistance: (x, y, z) =>
@@ -278,7 +278,7 @@ export async function drawToy(
 ): Promise<Picture> {
   const { form, series } = toySubject(seed)
   const random = new SeededRandom(`toy-${seed}`)
-  const body = toyBodies[form]
+  const body = bodyByForm[form]
   const colors = colorsBySeries[series]
   const isVinyl = random.chance(0.5)
   const studioColors = random.pick<[Color, Color]>([

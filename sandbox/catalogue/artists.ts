@@ -1,4 +1,4 @@
-import { portraitTraits } from '../art/portraitTraits'
+import { artistPortraits } from '../art/portraitTraits'
 import type { Mall } from './malls'
 
 export interface Artist {
@@ -9,9 +9,9 @@ export interface Artist {
   /** Has a contract with the platform and is labeled "签约艺术家". */
   isContractArtist: boolean
   introduction: string
-  /** Art key of the avatar. */
+  /** Image key of the avatar. */
   portrait: string
-  /** Art key of the header image on the artist's page. */
+  /** Image key of the header on the artist's page. */
   background: string
   specialties: Specialties
 }
@@ -19,7 +19,7 @@ export interface Artist {
 export type Discipline =
   '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
 
-/** The artist's disciplines, each with kinds or glazes separated by spaces. An empty string means all kinds. */
+/** For each discipline, the kinds or glazes that the artist makes, separated by spaces. Empty if the artist makes all. */
 type Specialties = Partial<Record<Discipline, string>>
 
 const artistSeeds: [
@@ -313,7 +313,7 @@ export const artists: Artist[] = artistSeeds.map((seed, index) => {
     isContractArtist,
     introduction,
     portrait: `artist-${index + 1}`,
-    background: `wide-${portraitTraits[index].artKey}`,
+    background: `wide-${artistPortraits[index].artKey}`,
     specialties,
   }
 })

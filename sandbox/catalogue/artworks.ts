@@ -3,7 +3,7 @@ import { artists, type Artist } from './artists'
 import { brands } from './brands'
 import { leafCategories, type LeafCategory } from './categories'
 import type { Mall } from './malls'
-import { introductions } from './introductions'
+import { introductionByImageKey } from './introductions'
 import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription } from './writing'
 
 export interface Artwork {
@@ -12,12 +12,12 @@ export interface Artwork {
   /** Id of a third-level category. */
   categoryId: number
   name: string
-  /** Missing for antiques. */
+  /** Missing for antiques, whose artists are unknown. */
   artistId?: number
   brandId: number
-  artKey: string
-  /** Art keys of additional images: details, and the artwork in a room. */
-  views: string[]
+  imageKey: string
+  /** Keys of additional images, which show details or the artwork in a room. */
+  detailImageKeys: string[]
   /** In whole yuan. */
   price: number
   /** List price before the discount. Missing if there is none. */
@@ -29,7 +29,7 @@ export interface Artwork {
   /** One variant for each combination of specification values. Without specifications, a single variant. */
   variants: ArtworkVariant[]
   stock: number
-  /** HTML. `{art:<key>}` is replaced by the URL of the image. */
+  /** HTML. `{art:<key>}` is replaced by the URL of the image with this key. */
   description: string
   attributes: { name: string; value: string }[]
 }
@@ -55,7 +55,7 @@ const erasByArtType: Partial<Record<ArtType, string[]>> = {
   furniture: ['清早期', '清中期', '明末清初', '清'],
 }
 
-const origins: Partial<Record<ArtType, string>> = {
+const originByArtType: Partial<Record<ArtType, string>> = {
   porcelain: '江西景德镇',
   bronze: '北京',
   jade: '江苏扬州',
@@ -76,7 +76,7 @@ function createVariants(
   price: number,
   random: SeededRandom,
 ): [Specification[], ArtworkVariant[]] {
-  const choices: Partial<Record<ArtType, [Specification, number[]][]>> = {
+  const optionsByArtType: Partial<Record<ArtType, [Specification, number[]][]>> = {
     print: [
       [{ name: '尺寸', values: ['30×40cm', '50×60cm', '70×90cm'] }, [0, 0.6, 1.4]],
       [{ name: '装裱', values: ['画芯', '原木框'] }, [0, 0.45]],
@@ -86,44 +86,43 @@ function createVariants(
     calligraphy: [[{ name: '扇骨', values: ['玉竹', '鸡翅木'] }, [0, 0.5]]],
     jade: [[{ name: '配绳', values: ['手编绳', '925 银链'] }, [0, 0.25]]],
   }
-  const hasChoices =
+  const hasOptions =
     category.mall === 'cultural' ||
     (category.mall === 'modern' && category.artType === 'print' && random.chance(0.6))
-  const variantOptions = hasChoices ? (choices[category.artType] ?? []) : []
-  if (!variantOptions.length)
+  const variantSpecifications = hasOptions ? (optionsByArtType[category.artType] ?? []) : []
+  if (!variantSpecifications.length)
     return [[], [{ values: [], price, stock: category.mall === 'cultural' ? random.integer(12, 180) : 1 }]]
   let combinations: [string[], number][] = [[[], 1]]
-  for (const [{ values }, extraFactors] of variantOptions) {
-    combinations = combinations.flatMap(([previousValues, factor]) =>
+  for (const [{ values }, extraPriceFactors] of variantSpecifications) {
+    combinations = combinations.flatMap(([previousValues, priceFactor]) =>
       values.map((value, index): [string[], number] => [
         [...previousValues, value],
-        factor + extraFactors[index],
+        priceFactor + extraPriceFactors[index],
       ]),
     )
   }
   return [
-    variantOptions.map(([specification]) => specification),
-    combinations.map(([values, factor], index) => ({
+    variantSpecifications.map(([specification]) => specification),
+    combinations.map(([values, priceFactor], index) => ({
       values,
-      price: index ? roundPrice(price * factor) : price,
+      price: index ? roundPrice(price * priceFactor) : price,
       // some products have a sold-out variant
       stock: index === combinations.length - 1 && random.chance(0.3) ? 0 : random.integer(6, 90),
     })),
   ]
 }
 
-/** Whether the artwork is one of the artist's specialties, which the biography mentions. */
+/** Whether the artist makes such artworks. Otherwise, the artwork would contradict the artist's biography. */
 function isSpecialty({ specialties }: Artist, { discipline, kind, title }: ArtworkDescription): boolean {
   const kindsOrTitles = specialties[discipline]?.split(' ') ?? []
   return kindsOrTitles.some((kindOrTitle) => kind === kindOrTitle || title.startsWith(kindOrTitle))
 }
 
-/** All artworks by art key. */
 const artworksByKey = new Map<string, Artwork>()
 
 /**
- * Returns the artwork with this art key. Lots, digital copies and texts use it to show the same title, artist, year and
- * price for the same image.
+ * Returns the artwork that the image with this key shows. Lots, digital copies and texts call this function, so that an
+ * image has the same title, artist, year and price everywhere.
  */
 export function getArtwork(key: string): Artwork {
   const artwork = artworksByKey.get(key)
@@ -131,14 +130,14 @@ export function getArtwork(key: string): Artwork {
   return artwork
 }
 
-/** Price of a digital copy in whole yuan. It grows with the square root of the artwork's price. */
-export const copyPrice = ({ price }: Pick<Artwork, 'price'>) => Math.round(0.41 * Math.sqrt(price))
+/** Price of a digital copy in whole yuan. The square root keeps copies of expensive artworks affordable. */
+export const calculateCopyPrice = ({ price }: Pick<Artwork, 'price'>) => Math.round(0.41 * Math.sqrt(price))
 
 function createArtwork(category: LeafCategory, seed: number, id: number): Artwork {
   const { artType, mall } = category
-  const artKey = `${artType}-${seed}`
+  const imageKey = `${artType}-${seed}`
   const description = describeArtwork(artType, seed)
-  const random = new SeededRandom(`${artKey}-work`)
+  const random = new SeededRandom(`${imageKey}-work`)
   const isAntique = mall === 'ancient'
   const artist = isAntique
     ? undefined
@@ -153,14 +152,14 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
   const [minPrice, maxPrice] = category.priceRange
   const price = roundPrice(minPrice * (maxPrice / minPrice) ** (random.next() ** 1.5))
   const [specifications, variants] = createVariants(category, price, random)
-  const views = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${artKey}-${view}`)
+  const detailImageKeys = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${imageKey}-${view}`)
   const title = isAntique && artType === 'ink' ? `《${description.title}》` : description.title
   const name = isAntique ? `${year} ${title}` : description.title
 
   const toImageHtml = (key: string) => `<p><img src="{art:${key}}"></p>`
   const [aboutArtwork, aboutTechnique, aboutCare] = description.story
-  const introduction = introductions[artKey] ? `<p>${introductions[artKey]}</p>` : ''
-  const aboutCreator = isAntique
+  const introduction = introductionByImageKey[imageKey] ? `<p>${introductionByImageKey[imageKey]}</p>` : ''
+  const backgroundText = isAntique
     ? `此件为${year === '清' ? '清代' : year}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
     : artist!.introduction
   const artwork: Artwork = {
@@ -170,8 +169,8 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
     name,
     artistId: artist?.id,
     brandId: brand.id,
-    artKey,
-    views,
+    imageKey,
+    detailImageKeys,
     price,
     counterPrice: random.chance(mall === 'ancient' ? 0.12 : 0.35)
       ? roundPrice(price * random.between(1.15, 1.5))
@@ -183,35 +182,35 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
     variants,
     stock: variants.reduce((sum, { stock }) => sum + stock, 0),
     description:
-      `${introduction}${toImageHtml(artKey)}<p>${aboutArtwork}</p><p>${aboutTechnique}</p>${toImageHtml(views[0])}` +
-      `<p><strong>${isAntique ? '来源与品相' : '关于作者'}</strong></p><p>${aboutCreator}</p>${toImageHtml(views[1])}<p>${aboutCare}</p>`,
+      `${introduction}${toImageHtml(imageKey)}<p>${aboutArtwork}</p><p>${aboutTechnique}</p>${toImageHtml(detailImageKeys[0])}` +
+      `<p><strong>${isAntique ? '来源与品相' : '关于作者'}</strong></p><p>${backgroundText}</p>${toImageHtml(detailImageKeys[1])}<p>${aboutCare}</p>`,
     attributes: [
       { name: '材质', value: description.material },
       { name: '尺寸', value: description.size },
       { name: '年代', value: isAntique ? year : `${year} 年` },
-      ...(origins[artType] && !isAntique ? [{ name: '产地', value: origins[artType]! }] : []),
+      ...(originByArtType[artType] && !isAntique ? [{ name: '产地', value: originByArtType[artType]! }] : []),
       { name: '作者', value: artist?.name ?? '佚名' },
       { name: '证书', value: isAntique ? '检测报告、鉴定意见书' : '收藏证书' },
     ],
   }
-  artworksByKey.set(artKey, artwork)
+  artworksByKey.set(imageKey, artwork)
   return artwork
 }
 
-const usedSeeds = new Map<ArtType, Set<number>>()
+const usedSeedsByArtType = new Map<ArtType, Set<number>>()
 
-/** Creates an artwork that is not sold itself, but exists as digital copies. */
+/** Creates an artwork of which only digital copies are sold. */
 function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
   const category = leafCategories.find(({ mall, name }) => mall === 'main' && name === categoryName)!
   return createNextArtwork({ ...category, kinds: [kind] }, id)
 }
 
-/** Creates the next artwork of a category, with the lowest unused seed that fits. */
+/** Creates the next artwork of a category. Each seed is used only once, because it determines the image and texts. */
 function createNextArtwork(category: LeafCategory, id: number): Artwork {
-  const seeds = usedSeeds.get(category.artType) ?? new Set()
-  usedSeeds.set(category.artType, seeds)
-  const seed = findUnusedSeed(category.artType, category.kinds, seeds)
-  seeds.add(seed)
+  const usedSeeds = usedSeedsByArtType.get(category.artType) ?? new Set()
+  usedSeedsByArtType.set(category.artType, usedSeeds)
+  const seed = findUnusedSeed(category.artType, category.kinds, usedSeeds)
+  usedSeeds.add(seed)
   return createArtwork(category, seed, id)
 }
 
@@ -234,13 +233,13 @@ function createAllArtworks(): Artwork[] {
 
 export const artworks = createAllArtworks()
 
-/** Limits the artworks of an auction to some kinds or names. */
+/** Restricts the artworks of an auction to certain kinds or names. */
 export interface ArtworkFilter {
   kinds?: string[]
   name?: RegExp
 }
 
-/** Creates additional artworks for an auction, which the malls don't list. */
+/** Creates artworks that are sold only in an auction and not listed in the malls. */
 export function createArtworks(
   mall: Mall,
   artTypes: ArtType[],

@@ -8,7 +8,7 @@ export interface Brand {
   disciplines: Discipline[]
   name: string
   introduction: string
-  /** Art key of the logo. */
+  /** Image key of the logo. */
   logo: string
 }
 

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
 import { drawArt } from '../art'
-import { portraitTraits } from '../art/portraitTraits'
+import { artistPortraits } from '../art/portraitTraits'
 import { articles, artists, brands, categories, exhibitions, getArtwork, artworks, type Category } from '.'
 
 const withDescendants = (parents: Category[]): Category[] =>
-  parents.flatMap((row) => [row, ...withDescendants(row.children)])
+  parents.flatMap((category) => [category, ...withDescendants(category.children)])
 const allCategories = Object.values(categories).flatMap(withDescendants)
 
 test('every artwork is in a category of its mall and has a unique name and image', () => {
-  const mallByLeafId = new Map(
-    allCategories.filter(({ level }) => level === 3).map((row) => [row.id, row.mall]),
+  const mallByCategoryId = new Map(
+    allCategories.filter(({ level }) => level === 3).map((category) => [category.id, category.mall]),
   )
-  expect(artworks.filter(({ categoryId, mall }) => mallByLeafId.get(categoryId) !== mall)).toEqual([])
+  expect(artworks.filter(({ categoryId, mall }) => mallByCategoryId.get(categoryId) !== mall)).toEqual([])
   expect(new Set(artworks.map(({ name }) => name)).size).toBe(artworks.length)
-  expect(new Set(artworks.map(({ artKey }) => artKey)).size).toBe(artworks.length)
+  expect(new Set(artworks.map(({ imageKey }) => imageKey)).size).toBe(artworks.length)
   expect(
     artworks.filter(({ variants, specifications }) =>
       variants.some(({ values }) => values.length !== specifications.length),
@@ -23,9 +23,9 @@ test('every artwork is in a category of its mall and has a unique name and image
 
 test('every portrait shows the gender from the biography and a work by the artist', () => {
   const womensHairstyles = ['bun', 'long', 'bob']
-  expect(portraitTraits).toHaveLength(artists.length)
+  expect(artistPortraits).toHaveLength(artists.length)
   for (const [index, { id, name, introduction }] of artists.entries()) {
-    const { artKey, people } = portraitTraits[index]
+    const { artKey, people } = artistPortraits[index]
     expect([name, getArtwork(artKey).artistId]).toEqual([name, id])
     const pronoun = /他们/.test(introduction) ? undefined : /[他她]/.exec(introduction)?.[0]
     if (pronoun)
@@ -33,9 +33,9 @@ test('every portrait shows the gender from the biography and a work by the artis
   }
 })
 
-test('renders an image for every art key', async () => {
+test('renders an image for every image key', async () => {
   const keys = new Set([
-    ...artworks.flatMap(({ artKey, views }) => [artKey, views[0]]),
+    ...artworks.flatMap(({ imageKey, detailImageKeys }) => [imageKey, detailImageKeys[0]]),
     ...artists.flatMap(({ portrait, background }) => [portrait, background]),
     ...brands.map(({ logo }) => logo),
     ...allCategories.flatMap(({ icon, banner }) => [icon, banner]),

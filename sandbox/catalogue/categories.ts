@@ -5,11 +5,12 @@ export interface Category {
   id: number
   mall: Mall
   name: string
-  /** From 1, a main category, to 3, which contains the artworks. */
+  /** 1: main category, 2: subcategory, 3: category that contains artworks. */
   level: number
   parent?: number
-  /** Art keys of the round icon and of the wide banner above the subcategories. */
+  /** Image key of the round icon. */
   icon: string
+  /** Image key of the wide banner above the subcategories. */
   banner: string
   children: Category[]
 }
@@ -25,11 +26,11 @@ export interface LeafCategory {
   /** Number of artworks to create. */
   count: number
   priceRange: [number, number]
-  /** Whether its artworks are created after those of older categories, whose artworks therefore keep their ids. */
+  /** Whether the category was added later. Its artworks are created last, so that all other artworks keep their ids. */
   isFilledLast: boolean
 }
 
-type CategoryLeaf = [
+type LeafCategorySeed = [
   name: string,
   artType: ArtType,
   kinds: string,
@@ -38,9 +39,9 @@ type CategoryLeaf = [
   maxPrice: number,
   filledLast?: 'filledLast',
 ]
-type CategoryTree = [name: string, branches: [name: string, leaves: CategoryLeaf[]][]][]
+type CategoryTree = [name: string, branches: [name: string, leaves: LeafCategorySeed[]][]][]
 
-const categoryTrees: Record<Mall, CategoryTree> = {
+const categoryTreeByMall: Record<Mall, CategoryTree> = {
   ancient: [
     [
       '瓷器',
@@ -225,7 +226,7 @@ const categoryTrees: Record<Mall, CategoryTree> = {
         ['花器', [['花器', 'porcelain', '花觚 赏瓶 葫芦瓶', 8, 1200, 14000, 'filledLast']]],
       ],
     ],
-    // has no artworks, to show how the app displays an empty category
+    // this category has no artworks, to show how the app displays an empty category
     ['影像', []],
   ],
   cultural: [
@@ -282,24 +283,24 @@ const categoryTrees: Record<Mall, CategoryTree> = {
   ],
 }
 
-/** Banners above the subcategories by mall: art keys, or indexes of banners with a title. */
-const banners: Record<Mall, (number | string)[]> = {
-  // images without a title, because the titled banners of this mall advertise auctions
+/** Banners above the subcategories. A string is an image key; a number is the index of a banner with a title. */
+const bannersByMall: Record<Mall, (number | string)[]> = {
+  // these images have no title, because the titled banners of the main mall advertise auctions
   main: ['wide-ink-0', 'wide-porcelain-4', 'wide-jade-3', 'wide-furniture-2'],
   ancient: [24, 25, 26, 27, 28],
   modern: [12, 10, 17, 13, 18],
   cultural: [19, 20, 21, 22, 23],
 }
 
-const idOffsets: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
+const firstIdByMall: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
 
 export const leafCategories: LeafCategory[] = []
 
 /** Seeds of the icons used so far, so that each category gets a different icon. */
-const iconSeeds = new Map<ArtType, Set<number>>()
+const usedIconSeeds = new Map<ArtType, Set<number>>()
 
 function buildCategories(mall: Mall): Category[] {
-  let id = idOffsets[mall]
+  let id = firstIdByMall[mall]
   const createCategory = (name: string, level: number, parent: number | undefined): Category => ({
     id: ++id,
     mall,
@@ -314,9 +315,9 @@ function buildCategories(mall: Mall): Category[] {
     category.icon = category.children[0]?.icon ?? 'category-oil-11'
     category.banner = banner
   }
-  return categoryTrees[mall].map(([name, branches], index) => {
-    const bannerSeed = banners[mall][index % banners[mall].length]
-    const banner = typeof bannerSeed === 'string' ? bannerSeed : `banner-${bannerSeed}`
+  return categoryTreeByMall[mall].map(([name, branches], index) => {
+    const keyOrBannerIndex = bannersByMall[mall][index % bannersByMall[mall].length]
+    const banner = typeof keyOrBannerIndex === 'string' ? keyOrBannerIndex : `banner-${keyOrBannerIndex}`
     const topLevel = createCategory(name, 1, undefined)
     topLevel.children = branches.map(([name, leaves]) => {
       const secondLevel = createCategory(name, 2, topLevel.id)
@@ -333,9 +334,9 @@ function buildCategories(mall: Mall): Category[] {
           isFilledLast: filledLast !== undefined,
         }
         leafCategories.push(leafCategory)
-        const seeds = iconSeeds.get(artType) ?? new Set()
-        const seed = findUnusedSeed(artType, leafCategory.kinds, seeds)
-        iconSeeds.set(artType, seeds.add(seed))
+        const usedSeeds = usedIconSeeds.get(artType) ?? new Set()
+        const seed = findUnusedSeed(artType, leafCategory.kinds, usedSeeds)
+        usedIconSeeds.set(artType, usedSeeds.add(seed))
         leaf.icon = `category-${artType}-${seed}`
         leaf.banner = banner
         return leaf

@@ -1,6 +1,6 @@
 /** Charity activities of the platform, with spending plans and audit reports. */
 
-type Activity = [name: string, place: string, artKey: string, introduction: string]
+type Activity = [name: string, place: string, imageKey: string, introduction: string]
 
 export const charityActivities: Activity[] = [
   [
@@ -67,7 +67,7 @@ export const charityActivities: Activity[] = [
 ]
 
 /** A spending plan or an audit report. Amounts are in fen; the total is calculated from the lines. */
-type FinancialReport = [name: string, artKey: string, lines: [name: string, fen: number][]]
+type FinancialReport = [name: string, imageKey: string, lines: [name: string, fen: number][]]
 
 export const spendingPlans: FinancialReport[] = [
   [

@@ -1,7 +1,7 @@
 /** Demo texts of the community: messages, posts, lectures and activities. */
 
-/** Names of the simulated collectors, with the numbers of their profile pictures. */
-export const portraitNumbers: Record<string, number> = {
+/** Numbers of the profile pictures of the simulated collectors, by name. */
+export const portraitNumberByName: Record<string, number> = {
   松下问: 7,
   半亩方塘: 3,
   石上流泉: 5,
@@ -115,7 +115,7 @@ interface Post {
   synopsis?: string
   /** Plain text, or HTML for posts of the platform. */
   content: string
-  artKeys: string[]
+  imageKeys: string[]
   comments?: Comment[]
 }
 
@@ -126,7 +126,7 @@ export const posts: Post[] = [
     title: '青花缠枝莲的“逗号叶”，到底从哪一朝开始变尖？',
     content:
       '把手边能看到实物的七件缠枝莲排在一起，叶片从肥厚的逗号慢慢拉长，尖端向里收。\n\n永乐的叶子像吸饱了水，宣德开始出现短促的回锋，到成化已经很文静。图一、图二是同一角度拍的两件，大家可以对照着看叶尖。\n\n我的样本太少，有新标本的朋友请补充。',
-    artKeys: ['porcelain-360', 'porcelain-374', 'porcelain-360-1'],
+    imageKeys: ['porcelain-360', 'porcelain-374', 'porcelain-360-1'],
     comments: [
       [
         '松下问',
@@ -143,7 +143,7 @@ export const posts: Post[] = [
     title: '一张无款山水的三条线索',
     content:
       '无款，无印，只有裱边上半行收藏者的小字。\n\n线索一：纸的帘纹很宽。\n线索二：远山用的是湿笔，近石却是干擦。\n线索三：那半行小字里的“壬”字写法很特别。\n\n三条线索都指向江南，但时间差了近百年。欢迎拍砖。',
-    artKeys: ['ink-54-1', 'ink-54-4'],
+    imageKeys: ['ink-54-1', 'ink-54-4'],
     comments: [
       [
         '南窗',
@@ -159,7 +159,7 @@ export const posts: Post[] = [
     title: '用手机微距拍底足，我的一点经验',
     content:
       '侧光，不开闪光灯；手机离器物一掌宽；旁边放一把尺子。\n拍三张：正对、斜四十五度、贴着桌面。比拍三十张有用。',
-    artKeys: ['porcelain-365'],
+    imageKeys: ['porcelain-365'],
     comments: [
       ['青瓦居', '“一掌宽”记住了。'],
       ['陶然', '加一张白纸垫在下面，颜色会准很多。'],
@@ -171,35 +171,35 @@ export const posts: Post[] = [
     title: '和田籽料的皮色，怎么看是不是后加的',
     content:
       '看颜色是“长”进去的还是“盖”上去的。真皮在裂隙里最深，越往肉里越淡；后加的颜色浮在表面，裂口边缘会有一条死线。',
-    artKeys: ['jade-68', 'jade-150'],
+    imageKeys: ['jade-68', 'jade-150'],
   },
   {
     hoursAgo: 160,
     author: '一苇',
     title: '整理了近一年小件铜器的成交区间',
     content: '香炉、笔架、镇纸三类，共一百一十二件。结论很朴素：品相差一档，价格差一半。',
-    artKeys: ['bronze-132'],
+    imageKeys: ['bronze-132'],
   },
   {
     hoursAgo: 205,
     author: '陶然',
     title: '从一只歪碗说起：窑变与瑕疵的分界',
     content: '歪得好看是窑变，歪得难看是瑕疵。\n玩笑之后，认真列了四条标准，请各位补充。',
-    artKeys: [],
+    imageKeys: [],
   },
   {
     hoursAgo: 260,
     author: '青瓦居',
     title: '小户型怎么挂一张大画',
     content: '别怕大。怕的是挂高了。画心齐眼，左右留一掌，屋子反而显得宽。',
-    artKeys: ['ink-7'],
+    imageKeys: ['ink-7'],
   },
   {
     hoursAgo: 300,
     author: '南窗',
     title: '端砚的石眼，是装饰还是证据？',
     content: '老坑的眼多而活，但有眼的不一定是老坑。石眼只能当旁证。',
-    artKeys: [],
+    imageKeys: [],
   },
   {
     hoursAgo: 28,
@@ -209,7 +209,7 @@ export const posts: Post[] = [
     synopsis: '三百件单色釉的成交、釉色与器形，告诉我们买家正在看什么。',
     content:
       '<p>过去一个季度，平台共成交单色釉器物三百一十二件。我们把釉色、器形与成交价放在一起，得到三个有意思的结论。</p><h3>一、天青仍是最安静的热门</h3><p>天青釉的平均竞价次数最高，但成交价的波动最小。买家愿意等，也知道自己在等什么。</p><h3>二、小器优于大器</h3><p>高度在二十厘米以下的文房小件，溢价率比大瓶高出近四成。</p><blockquote>好的釉色，会让器形退到后面去。</blockquote><p>完整数据将在下月的线上讲座中讲解。</p>',
-    artKeys: ['porcelain-2', 'porcelain-9'],
+    imageKeys: ['porcelain-2', 'porcelain-9'],
     comments: [
       [
         '半亩方塘',
@@ -227,7 +227,7 @@ export const posts: Post[] = [
     synopsis: '手卷、立轴、册页与镜心：形制决定了我们怎样看一张画。',
     content:
       '<p>手卷要两只手慢慢展开，立轴要退后三步，册页适合灯下独坐，镜心则属于今天的墙面。</p><p>形制不是包装，它规定了目光走过画面的速度。</p>',
-    artKeys: ['calligraphy-1'],
+    imageKeys: ['calligraphy-1'],
   },
   {
     hoursAgo: 430,
@@ -236,18 +236,18 @@ export const posts: Post[] = [
     title: '铜器锈色辨识手册（一）',
     synopsis: '红斑、绿锈与水银沁：二十张高清对照图。',
     content: '<p>锈色的层次比颜色本身更可靠。真锈由里向外生长，层与层之间有过渡；做旧的锈往往只有一层。</p>',
-    artKeys: ['bronze-0', 'bronze-2'],
+    imageKeys: ['bronze-0', 'bronze-2'],
   },
 ]
 
 export interface LectureSeed {
   title: string
-  artKey: string
+  imageKey: string
   /** Name of a file in `media/rooms`. */
   video?: string
   hasAudio?: boolean
   paragraphs: string[]
-  /** Art keys of the pictures below the text. */
+  /** Image keys of the pictures below the text. */
   pictures?: string[]
   comments?: Comment[]
 }
@@ -255,7 +255,7 @@ export interface LectureSeed {
 export const lectures: LectureSeed[] = [
   {
     title: '青花五百年：从苏麻离青到浙料',
-    artKey: 'porcelain-13',
+    imageKey: 'porcelain-13',
     video: 'room-1',
     paragraphs: [
       '青花的蓝，从来不是一种蓝。本讲从钴料的产地说起，带您看懂晕散、铁斑与分水。',
@@ -270,14 +270,14 @@ export const lectures: LectureSeed[] = [
   },
   {
     title: '听一块玉：玉器的声音与手感',
-    artKey: 'jade-0',
+    imageKey: 'jade-0',
     hasAudio: true,
     paragraphs: ['好玉有声，清越而长。本讲为音频，请戴上耳机，跟着声音分辨三种玉料。'],
     comments: [['石上流泉', '第三段声音是碧玉，我猜对了。']],
   },
   {
     title: '案头一炉香：铜炉的形与色',
-    artKey: 'bronze-4',
+    imageKey: 'bronze-4',
     video: 'bronze-4',
     hasAudio: true,
     paragraphs: ['从宣德炉的争议讲到今天的日用香炉。视频看器形，音频附有完整的问答。'],
@@ -285,56 +285,56 @@ export const lectures: LectureSeed[] = [
   },
   {
     title: '怎样给一张山水画留白',
-    artKey: 'ink-0',
+    imageKey: 'ink-0',
     paragraphs: ['本讲为图文。留白不是没有画，是让看的人进来。'],
     pictures: ['ink-0', 'ink-44'],
   },
   {
     title: '圈椅里的力学',
-    artKey: 'furniture-0',
+    imageKey: 'furniture-0',
     video: 'furniture-0',
     paragraphs: ['一根弯材如何撑住一个人的重量？木作师傅带您拆开一把圈椅。'],
   },
   {
     title: '版画入门：木刻、丝网与水印',
-    artKey: 'print-0',
+    imageKey: 'print-0',
     video: 'print-0',
     paragraphs: ['三种版画，三种耐心。附签名与编号的读法。'],
   },
   {
     title: '碧玉与青玉，一盏灯就能分开',
-    artKey: 'jade-2',
+    imageKey: 'jade-2',
     video: 'jade-2',
     paragraphs: ['侧光、透光与反光，三个步骤在家就能做。'],
   },
   {
     title: '油画的日常保养',
-    artKey: 'oil-3',
+    imageKey: 'oil-3',
     video: 'oil-3',
     paragraphs: ['除尘、避光与温湿度。不要自己上光油。'],
   },
-  { title: '一套茶器如何搭配', artKey: 'porcelain-34', paragraphs: ['先有壶，再有杯，最后才是茶席。'] },
+  { title: '一套茶器如何搭配', imageKey: 'porcelain-34', paragraphs: ['先有壶，再有杯，最后才是茶席。'] },
   {
     title: '书法里的呼吸：读懂行气',
-    artKey: 'calligraphy-2',
+    imageKey: 'calligraphy-2',
     hasAudio: true,
     paragraphs: ['字与字之间，有一口气。本讲为音频。'],
   },
   {
     title: '潮玩也是雕塑',
-    artKey: 'toy-0',
+    imageKey: 'toy-0',
     video: 'toy-0',
     paragraphs: ['八位年轻作者谈形体、限量与喜欢。'],
   },
   {
     title: '拍卖图录怎么读',
-    artKey: 'calligraphy-1',
+    imageKey: 'calligraphy-1',
     paragraphs: ['估价、来源、品相报告：三处小字，决定一次举牌。'],
   },
 ]
 
-/** Activities for users, newest last. `artKey` selects the poster. */
-export const activities: [title: string, artKey: string, ...rules: string[]][] = [
+/** Activities for users, newest last. The image is the poster. */
+export const activities: [title: string, imageKey: string, ...rules: string[]][] = [
   [
     '青白之间·春日赏瓷会',
     'scene-1',

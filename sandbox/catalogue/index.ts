@@ -1,6 +1,6 @@
 /**
- * Demo content of the malls, the same at every start. An art key such as `ink-5` identifies a generated image, which is
- * served as `/art/ink-5.jpg`.
+ * Demo content of the malls, the same at every start. An image key such as `ink-5` identifies a generated image, which
+ * is served as `/art/ink-5.jpg`.
  */
 export { artists, type Artist } from './artists'
 export { brands, type Brand } from './brands'
@@ -8,7 +8,7 @@ export { categories, type Category } from './categories'
 export type { Mall } from './malls'
 export { articles, exhibitions, type Article, type Exhibition } from './notices'
 export {
-  copyPrice,
+  calculateCopyPrice,
   getArtwork,
   artworks,
   type ArtworkVariant,

@@ -1,5 +1,5 @@
 /** Demo news about the art market, newest first. */
-export const news: [title: string, summary: string, artKey: string, ...paragraphs: string[]][] = [
+export const news: [title: string, summary: string, imageKey: string, ...paragraphs: string[]][] = [
   [
     '单色釉连续三季升温，小件文房成新宠',
     '从天青到祭红，越安静的器物越受欢迎。',

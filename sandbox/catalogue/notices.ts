@@ -5,8 +5,9 @@ export interface Exhibition {
   title: string
   subtitle: string
   introduction: string
-  /** Art keys of the wide banner and of the auction poster. */
+  /** Image key of the wide banner. */
   banner: string
+  /** Image key of the auction poster. */
   poster: string
 }
 
@@ -37,11 +38,11 @@ export const exhibitions: Exhibition[] = exhibitionTitles.map(({ title, subtitle
 export interface Article {
   id: number
   title: string
-  /** Art key of the cover image. */
+  /** Image key of the cover. */
   cover: string
   /** Days since publication. */
   daysAgo: number
-  /** HTML. `{art:<key>}` is replaced by the URL of the image. */
+  /** HTML. `{art:<key>}` is replaced by the URL of the image with this key. */
   content: string
 }
 

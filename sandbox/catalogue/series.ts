@@ -1,11 +1,11 @@
 import { Medium, IssueType, SeriesType } from '@/domain/series/records'
 import type { seriesTitles } from '../art/subjects'
-import { copyPrice, getArtwork, type Artwork } from './artworks'
+import { calculateCopyPrice, getArtwork, type Artwork } from './artworks'
 
 export interface SeriesWorkSeed {
   type: Medium
   name: string
-  /** Depending on the type: an art key, a file in `media`, or the text itself. */
+  /** Depending on `type`: an image key, a file in `media`, or the text of the work. */
   content: string
 
   artistIds: number[]
@@ -13,7 +13,7 @@ export interface SeriesWorkSeed {
   issued: number
   /** Number of copies sold to simulated users. */
   soldToOthers: number
-  /** The artwork that the copies show, if this is an image. */
+  /** The artwork that the copies show. Missing for videos, music and texts. */
   original?: Artwork
   description?: string
 }
@@ -26,7 +26,7 @@ export interface SeriesSeed {
   isPublished: boolean
   /** Part of the price that the artist gets when a copy is resold, in percent. */
   royalty: number
-  /** Separated by commas. */
+  /** Labels separated by commas. */
   labels: string
 
   daysSincePublished: number
@@ -34,7 +34,7 @@ export interface SeriesSeed {
   /** Hours until the sale starts. Missing if it has started. */
   startsInHours?: number
   description: string[]
-  reward?: { name: string; rule: string; artKey?: string }
+  reward?: { name: string; rule: string; imageKey?: string }
   works: SeriesWorkSeed[]
 }
 
@@ -55,9 +55,9 @@ const createCopiedWork = (key: string, issued: number, soldToOthers: number): Se
 
 const originalsOf = ({ works }: Pick<SeriesSeed, 'works'>) => works.flatMap(({ original }) => original ?? [])
 
-/** In whole yuan: the lowest price if works are sold separately, the average price for random draws. */
+/** Price in whole yuan: the lowest price if buyers choose a work, the average price if works are drawn at random. */
 export function priceOfSeries(series: Pick<SeriesSeed, 'works' | 'seriesType'>): number {
-  const prices = originalsOf(series).map(copyPrice)
+  const prices = originalsOf(series).map(calculateCopyPrice)
   if (series.seriesType === SeriesType.works) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
@@ -109,7 +109,7 @@ export const allSeries: SeriesSeed[] = [
     reward: {
       name: '沈墨川手题册页一开',
       rule: '集齐系列全部七件作品，可联系客服登记兑换，限前二十位。',
-      artKey: 'calligraphy-146',
+      imageKey: 'calligraphy-146',
     },
     works: [
       createCopiedWork('ink-4', 120, 64),

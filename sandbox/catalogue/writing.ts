@@ -5,7 +5,7 @@ import type { Discipline } from './artists'
 /** Texts about an artwork. They match its image, because both are generated from the same seed. */
 export interface ArtworkDescription {
   title: string
-  /** Form, theme or subject, by which the categories select artworks. */
+  /** Form, theme or subject of the artwork. Each category contains certain kinds. */
   kind: string
   discipline: Discipline
   material: string

@@ -3,8 +3,8 @@ import type { FieldType, ReplySchema } from '@/utils/normalize'
 import type { JsonObject } from './endpoints'
 
 /**
- * Converts numbers to strings, numeric strings to numbers and booleans to 1 or 0, because the real server may send
- * them so. Strings that would change as a number, such as "007", stay strings.
+ * Converts numbers to strings, numeric strings to numbers and booleans to 1 or 0, because the real server sometimes
+ * sends values in these types. Strings such as "007", which would lose characters as a number, stay unchanged.
  */
 function toAlternativeValue(value: unknown): unknown {
   if (typeof value === 'number') return String(value)
@@ -15,7 +15,7 @@ function toAlternativeValue(value: unknown): unknown {
 
 const nestInData = (data: unknown) => ({ data })
 
-/** Endpoints for which the real server sometimes nests the data one level deeper or less deep. */
+/** Endpoints for which the real server sometimes wraps the data in another object or array, or omits such a wrapper. */
 const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
   'goods/getMyCollection': nestInData,
   'series/on/sell': nestInData,
@@ -26,9 +26,9 @@ const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
 }
 
 /**
- * Converts a reply to the format that differs most from the default one, to test that the app accepts both: the real
- * server formats its replies inconsistently. Missing values become `null` or an empty object, and lists get an
- * additional `null` entry. The sandbox sends this format if REPLY_FORMAT is "alternative".
+ * Converts a reply to the format that differs most from the default format. The real server formats its replies
+ * inconsistently, so tests check that the app accepts both formats. Missing values become `null` or an empty object, and
+ * lists get an additional `null` entry. The sandbox sends this format if REPLY_FORMAT is "alternative".
  */
 export function toAlternativeFormat(
   endpoint: string,
@@ -55,7 +55,7 @@ export function toAlternativeFormat(
   }
 
   const wrapData = envelopes[endpoint] ?? ((data) => data)
-  // only replies with Alipay parameters have a `body`; they have `success` instead of `errno`
+  // a reply with a `body` contains Alipay parameters; the real server sends `success` instead of `errno` in such replies
   return {
     ...(otherFields.body ? {} : { errno }),
     ...otherFields,
@@ -63,7 +63,7 @@ export function toAlternativeFormat(
   }
 }
 
-/** Converts a WebSocket message to the alternative format. Such messages omit empty fields. */
+/** Converts a WebSocket message to the alternative format, in which empty fields are omitted. */
 export const toAlternativeMessage = ({ type, data }: SocketMessage) =>
   JSON.parse(
     JSON.stringify({ type: String(type), data }),

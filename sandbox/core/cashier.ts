@@ -32,9 +32,8 @@ const createPayParams: Record<PaymentMethod, (paymentId: string) => object> = {
 }
 
 /**
- * Creates a payment and returns the reply of a prepay endpoint: the parameters for the chosen payment method.
- * `settle` is called once when the user pays. It returns false if the order can no longer be paid; the payment then
- * fails.
+ * Creates a payment and returns the reply with which the app opens WeChat Pay or Alipay. `settle` is called when the user
+ * pays. If the order can no longer be paid, `settle` returns false and the payment fails.
  */
 export function createPayment(
   input: JsonObject,
@@ -48,7 +47,7 @@ export function createPayment(
   return customReply({ errno: 0, success: true, errmsg: '成功', ...createPayParams[method](id) })
 }
 
-/** Reply of a prepay endpoint if the order is free or already paid. */
+/** Rejects the request to create a payment for an order that is free or already paid. */
 export const rejectNothingToPay = () => reject(734, '订单无需支付')
 
 export const findPayment = (id: string) => payments.value.get(id)

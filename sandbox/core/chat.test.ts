@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { EVENT, TYPES, type ChatMessage } from '@/platform/chatTypes'
-import { sandboxChat } from '@/platform/sandboxChat'
+import { createSandboxChat } from '@/platform/sandboxChat'
 import { settings } from '@/settings'
 import { acceptChat, dropChats } from './chat'
 import { sha1 } from './users'
@@ -34,15 +34,15 @@ beforeEach(() => {
   })
 })
 
-const GROUP = 'live-local'
+const GROUP_ID = 'live-local'
 
 /** Signs a user in to the chat on a new phone and joins the group. */
 async function signInOnPhone(id: number) {
   const events: [string, unknown][] = []
-  const chat = sandboxChat((name, { data }) => events.push([name, data]))
+  const chat = createSandboxChat((name, { data }) => events.push([name, data]))
   const signIn = async () => {
     await chat.login({ userID: String(id), userSig: sha1(`chat ${id}`) })
-    await chat.joinGroup({ groupID: GROUP, type: TYPES.GRP_AVCHATROOM })
+    await chat.joinGroup({ groupID: GROUP_ID, type: TYPES.GRP_AVCHATROOM })
   }
   await signIn()
   return {
@@ -51,7 +51,7 @@ async function signInOnPhone(id: number) {
     signIn,
     sendText: (text: string) =>
       chat.sendMessage({
-        to: GROUP,
+        to: GROUP_ID,
         conversationType: TYPES.CONV_GROUP,
         type: TYPES.MSG_TEXT,
         payload: { text },
@@ -65,7 +65,7 @@ async function signInOnPhone(id: number) {
   }
 }
 
-test('delivers each message once, to the other phone', async () => {
+test('delivers a chat message once, and only to the other phone', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   await firstPhone.sendText('这件瓷瓶真好')
   await secondPhone.sendText('釉色很润')
@@ -73,7 +73,7 @@ test('delivers each message once, to the other phone', async () => {
   expect(secondPhone.receivedTexts()).toEqual(['听松客: 这件瓷瓶真好'])
 })
 
-test('signs out a phone when the same user signs in on another one', async () => {
+test('signs a phone out of the chat when the user signs in on another phone', async () => {
   const phone = await signInOnPhone(1)
   await vi.waitFor(() => expect(phone.events).toContainEqual([EVENT.SDK_READY, undefined]))
 
@@ -84,7 +84,7 @@ test('signs out a phone when the same user signs in on another one', async () =>
   await expect(phone.sendText('还在吗')).rejects.toThrow('not logged in')
 })
 
-test('reconnects at the next sign-in after a lost connection', async () => {
+test('reconnects to the chat when users sign in after a lost connection', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   dropChats()
   await vi.waitFor(() => expect(firstPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
@@ -94,7 +94,7 @@ test('reconnects at the next sign-in after a lost connection', async () => {
   await vi.waitFor(() => expect(firstPhone.receivedTexts()).toEqual(['青瓦居: 又见面了']))
 })
 
-test('rejects a sign-in with an invalid signature', async () => {
-  const chat = sandboxChat(() => undefined)
+test('rejects a chat sign-in with an invalid signature', async () => {
+  const chat = createSandboxChat(() => undefined)
   await expect(chat.login({ userID: '1', userSig: 'guess' })).rejects.toThrow('userSig')
 })

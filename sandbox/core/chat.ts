@@ -25,7 +25,7 @@ interface Connection {
 const server = new WebSocketServer({ noServer: true })
 const connections = new Set<Connection>()
 
-const signUserId = (userID: string) => sha1(`chat ${userID}`)
+const createUserSignature = (userID: string) => sha1(`chat ${userID}`)
 
 const sendEvent = ({ socket }: Connection, event: ChatEvent, data?: unknown) =>
   socket.send(JSON.stringify({ event, data }))
@@ -39,7 +39,7 @@ function signOutOfChat(userID: string, reason: string, remainingConnection?: Con
   }
 }
 
-/** Returns the name and avatar of the user's account. Those in the message are ignored, because they could be forged. */
+/** Returns the sender's name and avatar from the user account, because the data in the message could be forged. */
 function senderProfile({ userID, origin }: Connection) {
   const user = userById(Number(userID))
   return { nick: user?.nickname ?? '', avatar: user ? avatarUrl(user, origin) : '' }
@@ -51,9 +51,9 @@ const createMessage = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessa
   time: Math.floor(now() / 1000),
 })
 
-const participants = () => [...connections].filter(({ groups }) => groups.size > 0)
+const findParticipants = () => [...connections].filter(({ groups }) => groups.size > 0)
 
-export const hasParticipants = () => participants().length > 0
+export const hasParticipants = () => findParticipants().length > 0
 
 /** Sends a message from a simulated viewer to all participants. `avatar` is a path on the sandbox. */
 export function broadcast(
@@ -62,13 +62,13 @@ export function broadcast(
   payload: MessagePayload,
 ) {
   const message = createMessage({ type, payload, nick, avatar })
-  for (const connection of participants())
+  for (const connection of findParticipants())
     sendEvent(connection, EVENT.MESSAGE_RECEIVED, [{ ...message, avatar: connection.origin + avatar }])
 }
 
 const createHandlers = (connection: Connection): ChatCalls => ({
   login({ userID, userSig }) {
-    if (userSig !== signUserId(userID)) throw new Error('userSig is not valid')
+    if (userSig !== createUserSignature(userID)) throw new Error('userSig is not valid')
     const repeatLogin = connection.userID === userID
     if (!repeatLogin) {
       signOutOfChat(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, connection)
@@ -120,14 +120,14 @@ export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffe
 export const dropChats = () => connections.forEach(({ socket }) => socket.terminate())
 
 defineEndpoints({
-  'im/getIMUserSig': requireUser(({ user }) => signUserId(String(user.id))),
+  'im/getIMUserSig': requireUser(({ user }) => createUserSignature(String(user.id))),
 })
 
 defineControls({
   dropChatConnections: () => dropChats(),
   /** User ids of all chat participants. */
-  listChatParticipants: () => participants().map(({ userID }) => userID),
-  /** Signs a user out of the chat. Parameters: `{ userId, type }`. `type` is the reason. */
+  listChatParticipants: () => findParticipants().map(({ userID }) => userID),
+  /** Signs a user out of the chat. Parameters: `{ userId, type }`. `type` is the reason that the app receives. */
   kickFromChat: ({ userId, type }) =>
     signOutOfChat(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })

@@ -7,7 +7,7 @@ export const replySchema = readReplySchema()
 
 /**
  * Removes fields that the app's reply types don't declare. The real server guarantees only declared fields. If the
- * sandbox sent others, a page could depend on them by mistake.
+ * sandbox sent other fields, a page could depend on them by mistake.
  */
 function pickDeclaredFields(value: unknown, fieldType: FieldType): unknown {
   if (typeof value !== 'object' || value === null || typeof fieldType === 'string') return value

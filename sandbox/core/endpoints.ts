@@ -22,7 +22,7 @@ export interface SignedInRequest extends EndpointRequest {
 type HandlerResult<Data> = Data | CustomReply | Promise<Data | CustomReply>
 type Handler<Data = unknown> = (request: EndpointRequest) => HandlerResult<Data>
 
-/** If the app declares the reply type of an endpoint, its handler must return that type. */
+/** The handler of an endpoint must return the reply type that the app declares for this endpoint, if there is one. */
 type DeclaredHandlers = { [Path in keyof RepliesByPath]?: Handler<RepliesByPath[Path]> }
 interface EndpointTable extends DeclaredHandlers {
   [path: string]: Handler | undefined
@@ -36,7 +36,7 @@ interface Endpoint {
 const endpoints: Endpoint[] = []
 const controls = new Map<string, (input: JsonObject) => unknown>()
 
-/** A complete reply, for handlers that return something other than the data of a successful reply. */
+/** A complete reply. Other values that a handler returns become the `data` of a successful reply. */
 export class CustomReply {
   constructor(readonly body: unknown) {}
 }
@@ -51,8 +51,8 @@ export const REJECTED = 700
 export const customReply = (body: unknown) => new CustomReply(body)
 
 /** Registers handlers by endpoint path, which may contain parameters (`:name`). A handler returns the reply's `data`. */
-export function defineEndpoints(table: EndpointTable) {
-  for (const [path, handler] of Object.entries(table))
+export function defineEndpoints(handlersByPath: EndpointTable) {
+  for (const [path, handler] of Object.entries(handlersByPath))
     if (handler) endpoints.push({ pathSegments: path.split('/'), handler })
   // match fixed paths before paths with parameters
   const countParams = ({ pathSegments }: Endpoint) =>
@@ -68,8 +68,8 @@ export const requireUser =
       : reject(501, '请登录')
 
 /** Registers controls, with which tests change or read the state of the sandbox: POST /sandbox/<name>. */
-export function defineControls(table: Record<string, (input: JsonObject) => unknown>) {
-  for (const [name, control] of Object.entries(table)) controls.set(name, control)
+export function defineControls(controlsByName: Record<string, (input: JsonObject) => unknown>) {
+  for (const [name, control] of Object.entries(controlsByName)) controls.set(name, control)
 }
 
 export const findControl = (name: string) => controls.get(name)

@@ -97,10 +97,10 @@ export async function serveRestApi(
   const reply = (
     result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
   ) as JsonObject
-  // WeChat's live player is a third-party service, so the app declares no reply types for it
+  // skip the reply types for WeChat's live player: the app declares none, because it is a third-party service
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
   const declaredReply = keepDeclaredFields(endpoint.name, reply)
-  // requests without a referer come from test code, which expects the default format
+  // only the app sends a referer; requests without one come from test code, which expects the default format
   const isAlternative = process.env.REPLY_FORMAT === 'alternative' && request.headers.referer
   sendJson(
     response,

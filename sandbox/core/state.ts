@@ -1,6 +1,6 @@
 /** In-memory state that tests can reset, and a clock that they can advance. */
 
-const seeders: (() => void)[] = []
+const stateResetters: (() => void)[] = []
 
 export interface ResettableState<Value> {
   value: Value
@@ -9,7 +9,7 @@ export interface ResettableState<Value> {
 /** Creates state with an initial value, which `resetState` restores by calling `seed` again. */
 export function createState<Value>(seed: () => Value): ResettableState<Value> {
   const state = { value: seed() }
-  seeders.push(() => (state.value = seed()))
+  stateResetters.push(() => (state.value = seed()))
   return state
 }
 
@@ -33,7 +33,7 @@ function runDueTimers() {
 }
 setInterval(runDueTimers, 100).unref()
 
-/** Calls `callback` when the clock reaches `dueTime`. Returns a function that cancels it. */
+/** Calls `callback` when the clock reaches `dueTime`. Returns a function that cancels the call. */
 export function schedule(dueTime: number, callback: () => void): () => void {
   const timer = { dueTime, callback }
   const index = timers.findIndex((otherTimer) => otherTimer.dueTime > dueTime)
@@ -52,7 +52,7 @@ export function resetState() {
   clockOffset = 0
   timers = []
   lastId = 1000
-  for (const reseed of seeders) reseed()
+  for (const resetValue of stateResetters) resetValue()
 }
 
 let lastId = 1000

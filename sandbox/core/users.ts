@@ -80,7 +80,7 @@ export const users = createState(() => [
   }),
 ])
 
-/** Generated avatars are stored as paths on the sandbox, uploaded ones as full URLs. */
+/** URL of the user's avatar. Generated avatars are stored as paths on the sandbox, uploaded avatars as full URLs. */
 export const avatarUrl = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
   avatar.startsWith('/') ? origin + avatar : avatar
 
@@ -107,7 +107,7 @@ export function signOutEverywhere(user: User) {
 export const hasPayoutDetails = ({ detailsAddress, realName, bank }: User) =>
   Boolean(detailsAddress && realName && bank)
 
-/** Called for each new user. */
+/** Functions that are called for each new user. */
 export const registrationListeners: ((user: User) => void)[] = []
 
 export function registerUser(mobile: string, password: string): User {

@@ -56,7 +56,7 @@ function resetPassword({ input }: EndpointRequest) {
   user.password = input.password
 }
 
-/** Replaces the initial password, which the platform sent by SMS and the app submits unhashed. */
+/** Replaces the initial password that the user got by SMS. The app sends `oldPassword` unhashed, so hash it here. */
 function changePassword({ input, user }: SignedInRequest) {
   if (user.password !== sha1(String(input.oldPassword))) return reject(REJECTED, '原密码不正确')
   if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
@@ -96,7 +96,7 @@ defineEndpoints({
     'oldPassword' in request.input ? requireUser(changePassword)(request) : resetPassword(request),
   'auth/logout': requireUser(({ token }) => void signOut(token)),
 
-  // the sandbox accepts any WeChat code and signs in the same WeChat user
+  // there is only one WeChat user, who is signed in with any WeChat code
   'auth/checkUserMobile': () => ({ hasMobile: Boolean(findWeChatUser()?.mobile) }),
   'auth/login_by_weixin'(request) {
     const profile = request.input.userInfo as { nickName?: string; avatarUrl?: string; gender?: number }
@@ -114,9 +114,9 @@ defineEndpoints({
     if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
     const reply = bindMobile(user, String(input.mobile))
     if (user.password || !reply) return reply
-    const initialPwd = `Vlmr${user.mobile.slice(-4)}`
-    user.password = sha1(initialPwd)
-    console.log(`SMS to ${user.mobile}: your initial password is ${initialPwd}`)
+    const initialPassword = `Vlmr${user.mobile.slice(-4)}`
+    user.password = sha1(initialPassword)
+    console.log(`SMS to ${user.mobile}: your initial password is ${initialPassword}`)
     return reply
   }),
 

@@ -35,15 +35,15 @@ const createAddress = (
   areaId = 330106,
 ): AddressRow => ({ id, name, mobile, isDefault, ...toLocation(areaId, street) })
 
-/** Each user's addresses, by user id. */
-export const addresses = createState(() => {
-  const [lin, song] = users.value
+/** Delivery addresses by user id. */
+export const addressesByUserId = createState(() => {
+  const [firstUser, secondUser] = users.value
   return new Map([
     [
-      lin.id,
+      firstUser.id,
       [
-        createAddress(11, '林听松', lin.mobile, '松涛路 8 号 2 幢 301 室', true),
-        createAddress(12, '林听松', lin.mobile, '龙井路 1 号茶舍', false),
+        createAddress(11, '林听松', firstUser.mobile, '松涛路 8 号 2 幢 301 室', true),
+        createAddress(12, '林听松', firstUser.mobile, '龙井路 1 号茶舍', false),
         createAddress(
           15,
           '沈砚秋',
@@ -55,18 +55,18 @@ export const addresses = createState(() => {
       ],
     ],
     [
-      song.id,
+      secondUser.id,
       [
-        createAddress(13, '宋青瓦', song.mobile, '青瓦巷 21 号', true),
-        createAddress(14, '宋青瓦', song.mobile, '满觉陇路 7 号', false),
+        createAddress(13, '宋青瓦', secondUser.mobile, '青瓦巷 21 号', true),
+        createAddress(14, '宋青瓦', secondUser.mobile, '满觉陇路 7 号', false),
       ],
     ],
   ])
 })
 
-const addressesOf = (userId: number) => addresses.value.get(userId) ?? []
+const addressesOf = (userId: number) => addressesByUserId.value.get(userId) ?? []
 
-/** The address with this id, otherwise the user's default address. */
+/** Finds the address with this id, or the user's default address if there is no such address. */
 export function findAddress(userId: number, id: unknown): AddressRow | undefined {
   const ownAddresses = addressesOf(userId)
   return (
@@ -96,7 +96,7 @@ function saveAddress(userId: number, input: JsonObject) {
   const otherAddresses = ownAddresses.map((address): AddressRow =>
     isDefault ? { ...address, isDefault: false } : address,
   )
-  addresses.value.set(
+  addressesByUserId.value.set(
     userId,
     existingAddress
       ? otherAddresses.map((address) => (address.id === savedAddress.id ? savedAddress : address))
@@ -116,6 +116,6 @@ defineEndpoints({
     const ownAddresses = addressesOf(user.id)
     const remainingAddresses = ownAddresses.filter(({ id }) => id !== Number(input.id))
     if (remainingAddresses.length === ownAddresses.length) return reject(REJECTED, '地址不存在')
-    addresses.value.set(user.id, remainingAddresses)
+    addressesByUserId.value.set(user.id, remainingAddresses)
   }),
 })

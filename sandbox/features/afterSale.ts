@@ -11,7 +11,7 @@ import {
 import { schedule, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { returnCoupons } from './coupon'
 import { artUrl, toFen, returnStock } from './products'
-import { rejectUnknownOrder, allowedActions, findOrder } from './myOrders'
+import { rejectUnknownOrder, findAllowedActions, findOrder } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, OrderType, sum, type Order } from './order'
 import { returnPoints } from './points'
@@ -25,8 +25,8 @@ const carriers: Carrier[] = [
   { code: 'EMS', name: 'EMS' },
 ]
 
-/** The refund statuses that a merchant can set, by current status, with the default message to the buyer. */
-const merchantReplies: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
+/** Default messages to the buyer, by the refund's current status and the new status that the merchant sets. */
+const remarksByStatusChange: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
   [RefundStatus.requested]: {
     [RefundStatus.approved]: '同意您的申请。',
     [RefundStatus.changesRequested]: '请补充说明后重新提交。',
@@ -38,7 +38,7 @@ const merchantReplies: Partial<Record<RefundStatus, Partial<Record<RefundStatus,
   },
 }
 
-const noticeTitles: Partial<Record<RefundStatus, string>> = {
+const noticeTitleByStatus: Partial<Record<RefundStatus, string>> = {
   [RefundStatus.approved]: '售后申请已通过',
   [RefundStatus.changesRequested]: '售后申请需要补充',
   [RefundStatus.rejected]: '售后申请未通过',
@@ -47,8 +47,8 @@ const noticeTitles: Partial<Record<RefundStatus, string>> = {
 }
 
 /**
- * Returns points and revokes those earned with the refunded money. Products go back into stock unless the buyer keeps
- * them, and a full refund also returns the coupons.
+ * Returns the points that the buyer paid, and deducts the points that the buyer earned with the refunded money. Products
+ * go back into stock unless the buyer keeps them. A full refund also returns the coupons.
  */
 function refundOrder(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { lines, couponIds, receivedAmounts } = order
@@ -61,7 +61,7 @@ function refundOrder(order: Order, { refundType, refundMoney }: RefundRecord) {
 
 function setRefundStatus(order: Order, status: RefundStatus, remark?: string): boolean {
   const { refund } = order
-  const defaultRemark = refund && merchantReplies[refund.status]?.[status]
+  const defaultRemark = refund && remarksByStatusChange[refund.status]?.[status]
   if (!defaultRemark) return false
   Object.assign(refund, {
     status,
@@ -70,7 +70,7 @@ function setRefundStatus(order: Order, status: RefundStatus, remark?: string): b
   })
   if (status === RefundStatus.refunded) refundOrder(order, refund)
   notify(order.userId, NoticeType.system, {
-    title: noticeTitles[status]!,
+    title: noticeTitleByStatus[status]!,
     message: `${order.lines[0].name}：${refund.remark}`,
     link: `/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail?orderId=${order.id}`,
   })
@@ -87,13 +87,13 @@ function scheduleMerchantReply(order: Order, status: RefundStatus) {
   )
 }
 
-/** Returns the error message for an invalid application. */
+/** Returns the error message if the refund application is invalid. */
 function validateApplication(
   order: Order,
   { refundType, refundReason, refundMoney }: JsonObject,
 ): string | undefined {
   if (order.refund && order.refund.status !== RefundStatus.changesRequested) return '该订单已申请售后'
-  const { confirm, comment } = allowedActions(order)
+  const { confirm, comment } = findAllowedActions(order)
   const isNotShipped = order.status === OrderStatus.paid
   if (!order.refund && !confirm && !comment && !isNotShipped) return '该订单不能申请售后'
   if (isNotShipped && refundType === RefundType.withReturn) return '商品尚未发出，无需退货'
@@ -105,14 +105,14 @@ function validateApplication(
   return undefined
 }
 
-const isArtKey = (picture: string) => !picture.includes('/')
+const isImageKey = (picture: string) => !picture.includes('/')
 
 defineEndpoints({
   'order/refundDetail/:orderId': requireUser(({ user, origin, pathParams: [orderId] }) => {
     const refund = findOrder(user, orderId)?.refund
     if (!refund) return reject(REJECTED, '没有售后申请')
     const toUrls = (pictures: string[]) =>
-      pictures.map((picture) => (isArtKey(picture) ? artUrl(origin, picture) : picture))
+      pictures.map((picture) => (isImageKey(picture) ? artUrl(origin, picture) : picture))
     const { picUrls, returnGoodsPicUrls } = refund
     return { ...refund, picUrls: toUrls(picUrls), returnGoodsPicUrls: toUrls(returnGoodsPicUrls) }
   }),

@@ -34,7 +34,7 @@ interface Application extends Omit<AppraisalRow, 'pics' | 'typeString'> {
   userId: number
   /** Appraisal fee in yuan. */
   money: number
-  /** URLs of uploaded pictures, or art keys for demo data. */
+  /** URLs of uploaded pictures, or image keys for demo data. */
   pictures: string[]
   cancelReason?: string
   /** Whether the owner wants the platform to sell the item after the appraisal. */
@@ -44,8 +44,8 @@ interface Application extends Omit<AppraisalRow, 'pics' | 'typeString'> {
 const closedStatuses: AppraisalStatus[] = [rejected, appraised, cancelled]
 const isTooLateToCancel = ({ status }: Application) => closedStatuses.includes(status) || status === inReview
 
-/** The statuses that experts can set, by current status, with the notice sent to the user. */
-const statusNotices: Partial<
+/** Notices to the user, by the current status and the new status that the experts set. */
+const noticesByStatusChange: Partial<
   Record<AppraisalStatus, Partial<Record<AppraisalStatus, [title: string, text: string]>>>
 > = {
   [submitted]: {
@@ -60,7 +60,7 @@ const statusNotices: Partial<
   [inReview]: { [appraised]: ['鉴定已完成', '请携带藏品受理单到鉴定中心领取鉴定报告。'] },
 }
 
-const nextStatus: Partial<Record<AppraisalStatus, AppraisalStatus>> = {
+const nextStatusByStatus: Partial<Record<AppraisalStatus, AppraisalStatus>> = {
   [submitted]: accepted,
   [awaitingAppointment]: awaitingAppraisal,
   [awaitingAppraisal]: inReview,
@@ -74,7 +74,7 @@ function setStatus(
   status: AppraisalStatus,
   { money, remark }: { money?: number; remark?: string } = {},
 ) {
-  const notice = statusNotices[application.status]?.[status]
+  const notice = noticesByStatusChange[application.status]?.[status]
   if (!notice) return false
   const [title, text] = notice
   application.status = status
@@ -94,18 +94,15 @@ function setStatus(
 /** Simulates the experts, who set the next status after two minutes. */
 function scheduleNextStatus(application: Application) {
   const { status } = application
-  const followingStatus = nextStatus[status]
-  if (followingStatus)
-    schedule(
-      now() + 2 * MINUTE,
-      () => application.status === status && setStatus(application, followingStatus),
-    )
+  const nextStatus = nextStatusByStatus[status]
+  if (nextStatus)
+    schedule(now() + 2 * MINUTE, () => application.status === status && setStatus(application, nextStatus))
 }
 
 type ApplicationSeed = [
   status: AppraisalStatus,
   category: number,
-  artKey: string,
+  imageKey: string,
   description: string,
   size: string,
   location: string,
@@ -198,7 +195,7 @@ const createFeePayment = (time: number) => ({ payId: `AP${time}`, payTime: forma
 
 export const applications = createState(() =>
   applicationSeeds.map(
-    ([status, authenticateType, artKey, description, size, location, otherFields], index): Application => {
+    ([status, authenticateType, imageKey, description, size, location, otherFields], index): Application => {
       const applyTime = now() - (index * 5 + 1) * DAY - 3 * HOUR
       const isPaid = [awaitingAppointment, awaitingAppraisal, inReview, appraised].some(
         (paidStatus) => paidStatus === status,
@@ -209,7 +206,7 @@ export const applications = createState(() =>
         status,
         authenticateType,
         pictures: ['', '-2', '-3', '-1', ...(status === changesRequested ? ['-4'] : [])].map(
-          (viewSuffix) => artKey + viewSuffix,
+          (viewSuffix) => imageKey + viewSuffix,
         ),
         size,
         location,
@@ -239,7 +236,7 @@ const toApplicationRow = (application: Application, origin: string): AppraisalRo
 const findApplication = (user: User, id: unknown) =>
   applications.value.find((application) => application.userId === user.id && application.id === Number(id))
 
-/** Returns the error message for an invalid application. */
+/** Returns the error message if the appraisal application is invalid. */
 function validateApplication({
   authenticateType,
   code,
@@ -339,7 +336,10 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sets the status of an application, as an expert would. Parameters: `{ id, status, money, remark }`. Without `id`, it changes the newest application. */
+  /**
+   * Sets the status of an application, as an expert would. Parameters: `{ id, status, money, remark }`. Without
+   * `id`, the newest application is changed.
+   */
   setAppraisalStatus({ id, status, ...otherFields }) {
     const application = id
       ? applications.value.find((application) => application.id === Number(id))

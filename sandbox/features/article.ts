@@ -4,31 +4,28 @@ import { paginate, reject, defineEndpoints } from '../core/endpoints'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { artUrl } from './products'
 
-/** Sections of the ancient-art mall that show articles, by their numbers in the API. */
+/** Numbers that the API uses for the two sections of the ancient-art mall that show articles. */
 const Position = { online: 1, offline: 2 } as const
 
 interface Article {
   id: number
   /** Section of the ancient-art mall that shows the article; see `Position`. */
   position?: number
-  /** See `ArticleType`. Announcements have none. */
+  /** See `ArticleType`. Missing for announcements. */
   type?: number
-  /** Number of views. */
-  count?: number
+  viewCount?: number
   title: string
-  /** Summary. */
-  describe: string
+  summary: string
   paragraphs: string[]
-  /** Art key of the image. */
-  artKey: string
+  imageKey: string
   addTime: number
 }
 
 type ArticleSeed = [
   position: number,
   title: string,
-  describe: string,
-  artKey: string,
+  summary: string,
+  imageKey: string,
   ...paragraphs: string[],
 ]
 
@@ -77,8 +74,8 @@ const appraisalTerms: Omit<Article, 'addTime'> = {
   id: 93,
   position: 0,
   title: 'Velmora鉴定须知',
-  describe: '',
-  artKey: 'room-3',
+  summary: '',
+  imageKey: 'room-3',
   paragraphs: [
     '一、送检藏品须来源合法。持有人应携带本人身份证件，并提供藏品来源的说明；出土文物、来源不明的藏品不予受理。',
     '二、提交申请时，请上传正视、侧视、俯视三张清晰照片，并如实填写尺寸、重量与已知的修复情况。',
@@ -90,25 +87,25 @@ const appraisalTerms: Omit<Article, 'addTime'> = {
 
 const articles = createState((): Article[] => [
   { ...appraisalTerms, addTime: now() - 90 * DAY },
-  ...articleSeeds.map(([position, title, summary, artKey, ...paragraphs], index) => ({
+  ...articleSeeds.map(([position, title, summary, imageKey, ...paragraphs], index) => ({
     id: 701 + index,
     position,
     title,
-    describe: summary,
-    artKey,
+    summary,
+    imageKey,
     paragraphs,
     addTime: now() - index * 3 * DAY - 5 * HOUR,
   })),
 ])
 
 const newsArticles = createState((): Article[] =>
-  news.map(([title, summary, artKey, ...paragraphs], index) => ({
+  news.map(([title, summary, imageKey, ...paragraphs], index) => ({
     id: 751 + index,
     type: ArticleType.news,
-    count: 40 + ((index * 37) % 90),
+    viewCount: 40 + ((index * 37) % 90),
     title,
-    describe: summary,
-    artKey,
+    summary,
+    imageKey,
     paragraphs,
     addTime: now() - index * 2.3 * DAY - 3 * HOUR,
   })),
@@ -117,16 +114,16 @@ const newsArticles = createState((): Article[] =>
 const toHtml = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
 
 const toArticleRow = (article: Article, content: string, origin: string) => {
-  const { id, title, describe: summary, addTime, artKey, type = ArticleType.notice, count = 0 } = article
+  const { id, title, summary, addTime, imageKey, type = ArticleType.announcement, viewCount = 0 } = article
   return {
     id,
     type,
-    url: artUrl(origin, artKey),
+    url: artUrl(origin, imageKey),
     title,
     describe: summary,
     content,
     addTime: formatServerTime(addTime),
-    count,
+    count: viewCount,
   }
 }
 
@@ -149,8 +146,8 @@ defineEndpoints({
   'article/detail'({ input: { id }, origin }) {
     const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))
     if (!article) return reject(404, '公告不存在')
-    article.count = (article.count ?? 0) + 1
-    const imageHtml = `<p><img src="${artUrl(origin, article.artKey)}"></p>`
+    article.viewCount = (article.viewCount ?? 0) + 1
+    const imageHtml = `<p><img src="${artUrl(origin, article.imageKey)}"></p>`
     return toArticleRow(article, escapeHtml(toHtml(article) + imageHtml), origin)
   },
 })

@@ -30,7 +30,7 @@ export interface Auction {
   endTime: number
   /** In fen. */
   deposit: number
-  /** Ids of its products. */
+  /** Ids of the lots, and of the products with a fixed price that the auction page also lists. */
   goodsIds: number[]
   /** Number of views. */
   popularity: number
@@ -46,9 +46,9 @@ interface AuctionSeed {
   startAndEndOffsets: [start: number, end: number]
   deposit: number
   /** The mall and art types from which its lots are created. */
-  source: [mall: Artwork['mall'], ...ArtType[]]
+  artworkSource: [mall: Artwork['mall'], ...ArtType[]]
   lotCount?: number
-  filter?: ArtworkFilter
+  artworkFilter?: ArtworkFilter
 }
 
 const { main, cultural, modern } = Mall
@@ -60,8 +60,8 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 1,
     startAndEndOffsets: [-2 * HOUR, 3 * HOUR],
     deposit: 2000,
-    source: ['ancient', 'porcelain'],
-    filter: { name: /^[明清].*青花/ },
+    artworkSource: ['ancient', 'porcelain'],
+    artworkFilter: { name: /^[明清].*青花/ },
   },
   {
     id: 304,
@@ -69,7 +69,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 5,
     startAndEndOffsets: [4 * MINUTE, 2 * HOUR],
     deposit: 3000,
-    source: ['ancient', 'jade'],
+    artworkSource: ['ancient', 'jade'],
   },
   {
     id: 305,
@@ -77,7 +77,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 2,
     startAndEndOffsets: [-2 * DAY, -DAY],
     deposit: 2000,
-    source: ['ancient', 'bronze'],
+    artworkSource: ['ancient', 'bronze'],
   },
   {
     id: 306,
@@ -85,9 +85,9 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 6,
     startAndEndOffsets: [-HOUR, 8 * HOUR],
     deposit: 1000,
-    source: ['ancient', 'porcelain', 'jade', 'calligraphy', 'bronze'],
+    artworkSource: ['ancient', 'porcelain', 'jade', 'calligraphy', 'bronze'],
     lotCount: 200,
-    filter: { name: /(碗|杯|盘|炉|印|佩|牌|璧|扇面)$/ },
+    artworkFilter: { name: /(碗|杯|盘|炉|印|佩|牌|璧|扇面)$/ },
   },
   {
     id: 311,
@@ -95,7 +95,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 4,
     startAndEndOffsets: [-HOUR, 10 * HOUR],
     deposit: 1000,
-    source: ['main', 'calligraphy'],
+    artworkSource: ['main', 'calligraphy'],
     lotCount: 20,
   },
   {
@@ -104,7 +104,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 9,
     startAndEndOffsets: [-HOUR, 12 * HOUR],
     deposit: 3000,
-    source: ['ancient', 'furniture'],
+    artworkSource: ['ancient', 'furniture'],
   },
   {
     id: 302,
@@ -112,7 +112,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 10,
     startAndEndOffsets: [-HOUR, 5 * HOUR],
     deposit: 500,
-    source: ['cultural', 'print'],
+    artworkSource: ['cultural', 'print'],
   },
   {
     id: 307,
@@ -120,7 +120,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 8,
     startAndEndOffsets: [6 * MINUTE, DAY],
     deposit: 0,
-    source: ['cultural', 'toy'],
+    artworkSource: ['cultural', 'toy'],
   },
   {
     id: 308,
@@ -128,8 +128,8 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 11,
     startAndEndOffsets: [-3 * DAY, -2 * DAY],
     deposit: 500,
-    source: ['cultural', 'porcelain'],
-    filter: { name: /^(天青|粉青|祭红|霁蓝|甜白|茶叶末)釉/ },
+    artworkSource: ['cultural', 'porcelain'],
+    artworkFilter: { name: /^(天青|粉青|祭红|霁蓝|甜白|茶叶末)釉/ },
   },
   {
     id: 303,
@@ -137,7 +137,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 3,
     startAndEndOffsets: [-3 * HOUR, 30 * HOUR],
     deposit: 2000,
-    source: ['modern', 'oil'],
+    artworkSource: ['modern', 'oil'],
   },
   {
     id: 309,
@@ -145,7 +145,7 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 0,
     startAndEndOffsets: [9 * MINUTE, 6 * HOUR],
     deposit: 1000,
-    source: ['modern', 'ink'],
+    artworkSource: ['modern', 'ink'],
   },
   {
     id: 310,
@@ -153,24 +153,26 @@ const auctionSeeds: AuctionSeed[] = [
     exhibitionIndex: 7,
     startAndEndOffsets: [-5 * DAY, -4 * DAY],
     deposit: 1000,
-    source: ['modern', 'ink'],
-    filter: { kinds: ['寒梅', '荷塘', '墨竹'] },
+    artworkSource: ['modern', 'ink'],
+    artworkFilter: { kinds: ['寒梅', '荷塘', '墨竹'] },
   },
 ]
 
 const DEFAULT_LOT_COUNT = 12
 
 const artworksByAuction = new Map(
-  auctionSeeds.map(({ id, source: [mall, ...artTypes], lotCount = DEFAULT_LOT_COUNT, filter }) => [
-    id,
-    createArtworks(mall, artTypes, lotCount, id * 1000 + 1, filter),
-  ]),
+  auctionSeeds.map(
+    ({ id, artworkSource: [mall, ...artTypes], lotCount = DEFAULT_LOT_COUNT, artworkFilter }) => [
+      id,
+      createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
+    ],
+  ),
 )
 
 export const allAuctions = createState(() => auctionSeeds.map((seed) => createAuction(seed)))
 
 function createAuction(
-  { id, mall, exhibitionIndex, startAndEndOffsets, deposit, source: [, artType] }: AuctionSeed,
+  { id, mall, exhibitionIndex, startAndEndOffsets, deposit, artworkSource: [, artType] }: AuctionSeed,
   artworks = artworksByAuction.get(id)!,
 ): Auction {
   const { title, subtitle } = exhibitionTitles[exhibitionIndex]
@@ -186,7 +188,7 @@ function createAuction(
   auctionLots.value.push(...lots)
   // auctions of the cultural mall also list some products with a fixed price
   const isSimilar = ({ lot, artwork }: Product) =>
-    !lot && artwork.mall === 'cultural' && artwork.artKey.startsWith(artType)
+    !lot && artwork.mall === 'cultural' && artwork.imageKey.startsWith(artType)
   const relatedProducts = mall === cultural ? products.value.filter(isSimilar).slice(0, 3) : []
   return {
     id,
@@ -203,8 +205,8 @@ function createAuction(
 }
 
 /**
- * Creates a follow-up with new lots for an auction that has ended, so that banners with its title always link to a
- * current or future auction. Returns the new lots.
+ * Creates a new auction with the same title when an auction has ended, so that the banners with this title always link
+ * to a current or future auction. Returns the new lots.
  */
 export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
   if (
@@ -214,12 +216,12 @@ export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
   )
     return []
   const seed = auctionSeeds.find((auctionSeed) => auctionSeed.exhibitionIndex === exhibitionIndex)!
-  const { startAndEndOffsets, source, lotCount = DEFAULT_LOT_COUNT, filter } = seed
+  const { startAndEndOffsets, artworkSource, lotCount = DEFAULT_LOT_COUNT, artworkFilter } = seed
   const id = nextId()
-  const [mall, ...artTypes] = source
+  const [mall, ...artTypes] = artworkSource
   const followUp = createAuction(
     { ...seed, id, startAndEndOffsets: [HOUR / 2, HOUR / 2 + startAndEndOffsets[1] - startAndEndOffsets[0]] },
-    createArtworks(mall, artTypes, lotCount, id * 1000 + 1, filter),
+    createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
   )
   allAuctions.value.push(followUp)
   return followUp.goodsIds.map((goodsId) => findProduct(goodsId)!).filter(({ lot }) => lot)
@@ -252,25 +254,25 @@ function toAuctionRow(auction: Auction, origin: string): AuctionSummary {
 }
 
 const defaultPage = '/pageCopy/pages/topicSence/topicSence'
-const auctionPages: Record<Mall, string> = {
+const auctionPageByMall: Record<Mall, string> = {
   [main]: defaultPage,
   [Mall.digital]: defaultPage,
   [cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
   [modern]: defaultPage,
 }
 
-export const auctionPagePath = ({ id, mall }: Auction) => `${auctionPages[mall]}?id=${id}`
+export const auctionPagePath = ({ id, mall }: Auction) => `${auctionPageByMall[mall]}?id=${id}`
 
-/** Fields that the replies for open and for sold lots have in common. */
+/** Fields that are the same in the replies with the open lots and with the sold lots of an auction. */
 function toSharedFields(auction: Auction, origin: string, userId = 0) {
   const scanCode = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
   return {
-    shareUserImage: pageQrCodeUrl(origin, auctionPages[auction.mall], { scene: scanCode }),
+    shareUserImage: pageQrCodeUrl(origin, auctionPageByMall[auction.mall], { scene: scanCode }),
     isCollect: auction.followers.has(userId),
   }
 }
 
-const lotsOf = ({ goodsIds }: Auction, areSold: boolean, origin: string) =>
+const toLotRows = ({ goodsIds }: Auction, areSold: boolean, origin: string) =>
   goodsIds
     .map((id) => findProduct(id)!)
     .filter((product) => isSold(product) === areSold)
@@ -292,7 +294,7 @@ defineEndpoints({
     auction.popularity++
     return {
       iteam: toAuctionRow(auction, origin),
-      goods: lotsOf(auction, false, origin),
+      goods: toLotRows(auction, false, origin),
       ...toSharedFields(auction, origin, user?.id),
     }
   },
@@ -300,7 +302,7 @@ defineEndpoints({
     const auction = auctionById(takeId)
     if (!auction) return rejectUnknownAuction()
     return {
-      goods: lotsOf(auction, true, origin),
+      goods: toLotRows(auction, true, origin),
       deposit: toYuan(auction.deposit),
       ...toSharedFields(auction, origin, user?.id),
     }

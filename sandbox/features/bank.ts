@@ -4,10 +4,10 @@ import { schedule, DAY, now } from '../core/state'
 import { notify } from './notices'
 
 /** Verifies the check digit (Luhn algorithm). */
-const isValidCardNumber = (number: string) =>
-  [...number].reverse().reduce((total, digit, index) => {
-    const value = Number(digit) * (index % 2 ? 2 : 1)
-    return total + (value > 9 ? value - 9 : value)
+const isValidCardNumber = (cardNumber: string) =>
+  [...cardNumber].reverse().reduce((total, digit, index) => {
+    const weightedDigit = Number(digit) * (index % 2 ? 2 : 1)
+    return total + (weightedDigit > 9 ? weightedDigit - 9 : weightedDigit)
   }, 0) %
     10 ===
   0
@@ -33,13 +33,13 @@ export function transferToBank(
     const { bankNumber } = user.bank!
     const isPaid = isValidCardNumber(bankNumber)
     onFinished(isPaid)
-    const card = `尾号${bankNumber.slice(-4)}的银行卡`
+    const maskedCardNumber = `尾号${bankNumber.slice(-4)}的银行卡`
     const taxNote = amountAfterTax === amount ? '' : '税后'
     notify(user.id, NoticeType.system, {
       title: isPaid ? `${balanceName}提现已到账` : `${balanceName}提现未成功`,
       message: isPaid
-        ? `您申请的${balanceName}提现${amount}元已处理完毕，${taxNote}${amountAfterTax}元已汇入${card}。`
-        : `${card}未能收款，${amount}元已退回您的${balanceName}余额。请核对卡号后重新申请。`,
+        ? `您申请的${balanceName}提现${amount}元已处理完毕，${taxNote}${amountAfterTax}元已汇入${maskedCardNumber}。`
+        : `${maskedCardNumber}未能收款，${amount}元已退回您的${balanceName}余额。请核对卡号后重新申请。`,
       link,
     })
   })

@@ -6,23 +6,21 @@ import './lots'
 import { createBanner } from './banners'
 import { auctionById } from './auctions'
 
-it.each(bannerTitles.map(({ title }) => title))('links to an existing page from the banner: %s', (title) => {
-  expect(Object.keys(routes)).toContain(createBanner(title).buildLink.split('?')[0])
+it.each(bannerTitles.map(({ title }) => title))('links to an existing page from the banner "%s"', (title) => {
+  expect(Object.keys(routes)).toContain(createBanner(title).pagePath.split('?')[0])
 })
 
-it('links to current or future auctions, even if the sandbox has run for days', () => {
+it('links auction banners to current or future auctions, even if the sandbox runs for days', () => {
   const titles = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
   const titlesOfEndedAuctions = () =>
-    titles.filter(
-      (title) => auctionById(/id=(\d+)/.exec(createBanner(title).buildLink)![1])!.endTime <= now(),
-    )
+    titles.filter((title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now())
   for (const hours of [5, 7, 30, 100]) {
     advanceClock(hours * HOUR)
     expect(titlesOfEndedAuctions()).toEqual([])
   }
 })
 
-it('links each auction title to a different auction', () => {
-  const links = exhibitionTitles.map(({ title }) => createBanner(title).buildLink)
+it('does not link two auction banners to the same auction', () => {
+  const links = exhibitionTitles.map(({ title }) => createBanner(title).pagePath)
   expect(new Set(links).size).toBe(exhibitionTitles.length)
 })

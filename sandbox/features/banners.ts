@@ -56,24 +56,23 @@ const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
 export interface Banner {
   /** Title and subtitle, for screen readers. */
   name: string
-  /** Art key of the image. */
-  artKey: string
+  imageKey: string
   /** Path of the page that the banner opens. */
-  buildLink: string
+  pagePath: string
 }
 
-/** Narrow slots have separate images, in the shapes "tall" and "short". */
+/** Creates the banner with a title. For narrow slots, `shape` selects an image in the shape "tall" or "short". */
 export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
   const index = bannerTitles.findIndex((banner) => banner.title === title)
   const auction = allAuctions.value.filter(({ exhibitionIndex }) => exhibitionIndex === index).at(-1)
   return {
     name: `${title} · ${bannerTitles[index].subtitle}`,
-    artKey: `${shape}-${index}`,
-    buildLink: auction ? auctionPagePath(auction) : linksByTitle[title as keyof typeof linksByTitle],
+    imageKey: `${shape}-${index}`,
+    pagePath: auction ? auctionPagePath(auction) : linksByTitle[title as keyof typeof linksByTitle],
   }
 }
 
-/** Banner titles by slot name and platform number, as requested by the app. */
+/** Banner titles by slot. A slot is a place in the app, requested by its name and the number of the mall. */
 const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
@@ -98,27 +97,27 @@ const titlesBySlot: Record<string, BannerTitle[]> = {
   '珠宝专区/0': ['石之美者', '温其如玉'],
 }
 
-const shapesBySlot: Record<string, string> = {
+const shapeBySlot: Record<string, string> = {
   '首页推广1/4': 'tall',
   '首页推广2/4': 'short',
   '首页推广3/4': 'short',
 }
 
 /** Titles for slots that are not listed above, by mall. */
-const defaultTitles: Partial<Record<string, BannerTitle[]>> = {
+const defaultTitlesByMall: Partial<Record<string, BannerTitle[]>> = {
   [Mall.cultural]: ['一纸千色', '潮玩造物'],
   [Mall.modern]: ['光的秩序', '山河入画'],
 }
 const mainAuctionTitles: BannerTitle[] = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟']
 
-/** Picks two auctions of the main mall, always the same ones for a slot. */
-function pickTwoAuctions(position: string) {
-  const codePointSum = [...position].reduce((total, character) => total + character.codePointAt(0)!, 0)
+/** Picks the titles of two auctions from the name of a slot, so that the slot always shows the same banners. */
+function pickTwoAuctions(slotName: string) {
+  const codePointSum = [...slotName].reduce((total, character) => total + character.codePointAt(0)!, 0)
   return [0, 2].map((offset) => mainAuctionTitles[(codePointSum + offset) % mainAuctionTitles.length])
 }
 
-export function bannersOf(position: string, platform: string): Banner[] {
-  const slot = `${position}/${platform}`
-  const titles = titlesBySlot[slot] ?? defaultTitles[platform] ?? pickTwoAuctions(position)
-  return titles.map((title) => createBanner(title, shapesBySlot[slot]))
+export function bannersOf(slotName: string, platform: string): Banner[] {
+  const slot = `${slotName}/${platform}`
+  const titles = titlesBySlot[slot] ?? defaultTitlesByMall[platform] ?? pickTwoAuctions(slotName)
+  return titles.map((title) => createBanner(title, shapeBySlot[slot]))
 }

@@ -26,8 +26,8 @@ import {
   settleCardDeposits,
   type CardAuctionTerms,
 } from './cardDeposits'
-import { createCardOnSale, sortByPrice, parsePrice, completeSale, demoCollectorId } from './cardResale'
-import { collectorName, assignCard, cardIssue, withdrawCard, type Card } from './cards'
+import { createCardOnSale, sortByPrice, parsePrice, completeSale, pickDemoCollectorId } from './cardResale'
+import { findCollectorName, assignCard, cardIssue, withdrawCard, type Card } from './cards'
 import { artUrl, toFen, toYuan } from './products'
 import { notify } from './notices'
 import { definePayable } from './order'
@@ -43,7 +43,7 @@ interface Bid {
 /** Amounts are in fen. */
 interface Auction {
   id: number
-  /** Data of the auction that also decides what happens to its deposits. */
+  /** The data that `cardDeposits.ts` needs to return or deduct the deposits for the auction. */
   terms: CardAuctionTerms
   card: Card
   startPrice: number
@@ -62,22 +62,22 @@ interface Auction {
 
 type NewAuctionFields = Pick<Auction, 'card' | 'startPrice' | 'deposit' | 'bidIncrement' | 'startTime'>
 
-const createAuction = (sellerId: number, endTime: number, terms: NewAuctionFields): Auction => ({
+const createAuction = (sellerId: number, endTime: number, fields: NewAuctionFields): Auction => ({
   id: nextId(),
-  terms: { sellerId, name: cardIssue.value.name, back: terms.card.back!, endTime },
+  terms: { sellerId, name: cardIssue.value.name, back: fields.card.back!, endTime },
   bids: [],
   orderId: nextId(),
-  ...terms,
+  ...fields,
 })
 
 const isRunning = ({ isWithdrawn, startTime, terms }: Auction) =>
   !isWithdrawn && startTime <= now() && now() < terms.endTime
 
-/** The first bid may equal the starting price. */
-const minimumBid = ({ bids, startPrice, bidIncrement }: Auction) =>
+/** Lowest price of the next bid. The first bid may equal the starting price. */
+const getMinimumBid = ({ bids, startPrice, bidIncrement }: Auction) =>
   bids.length ? bids[0].price + bidIncrement : startPrice || bidIncrement
 
-function addBid(auction: Auction, userId: number, price = minimumBid(auction), time = now()) {
+function addBid(auction: Auction, userId: number, price = getMinimumBid(auction), time = now()) {
   auction.bids.unshift({ userId, price, time })
   auction.terms.bidderId = userId
 }
@@ -86,38 +86,38 @@ function createDemoAuctions(): Auction[] {
   const createRunningAuction = (
     sellerId: number,
     back: CardBack,
-    [start, increment]: [number, number],
+    [startYuan, incrementYuan]: [number, number],
     endsIn: number,
     bidders: number[],
   ) => {
     const auction = createAuction(sellerId, now() + endsIn, {
       card: createCardOnSale(back),
-      startPrice: toFen(start),
-      deposit: Math.round(toFen(start) * 0.05),
-      bidIncrement: toFen(increment),
+      startPrice: toFen(startYuan),
+      deposit: Math.round(toFen(startYuan) * 0.05),
+      bidIncrement: toFen(incrementYuan),
       startTime: now() - 20 * HOUR,
     })
     bidders.forEach((userId, index) => addBid(auction, userId, undefined, now() - (9 - index) * HOUR))
     for (const userId of new Set(bidders)) holdCardDeposit(userId, auction.deposit, auction.terms)
     return auction
   }
-  // auctions that the first demo user has won, consistent with the demo deposits
+  // the demo deposits include auctions that the first demo user has won, so create these auctions
   const wonAuctions = cardDeposits.value
     .filter(({ userId, auction }) => userId === 1 && auction.bidderId === 1)
     .map(({ auction: terms, amount, deductTime }): Auction => {
       const startTime = terms.endTime - DAY
       const fields = { startPrice: amount * 20, deposit: amount, bidIncrement: toFen(10), startTime }
       const auction = { ...createAuction(0, 0, { ...fields, card: createCardOnSale(terms.back) }), terms }
-      ;[demoCollectorId(3), 1].forEach((userId, index) =>
+      ;[pickDemoCollectorId(3), 1].forEach((userId, index) =>
         addBid(auction, userId, undefined, terms.endTime - (3 - index) * HOUR),
       )
       return { ...auction, isForfeited: !!deductTime }
     })
   return [
-    createRunningAuction(demoCollectorId(0), 'a', [20, 10], DAY, [33, 34, 33, 34]),
-    createRunningAuction(demoCollectorId(1), 'e', [60, 5], 3 * DAY, []),
+    createRunningAuction(pickDemoCollectorId(0), 'a', [20, 10], DAY, [33, 34, 33, 34]),
+    createRunningAuction(pickDemoCollectorId(1), 'e', [60, 5], 3 * DAY, []),
     createRunningAuction(2, 'g', [120, 10], 26 * HOUR, [1, 34, 1, 33]),
-    createRunningAuction(demoCollectorId(2), 'h', [0.2, 0.1], 40 * MINUTE, [31]),
+    createRunningAuction(pickDemoCollectorId(2), 'h', [0.2, 0.1], 40 * MINUTE, [31]),
     createRunningAuction(1, 'i', [88, 8], 2 * DAY, [32, 34]),
     ...wonAuctions,
   ]
@@ -129,7 +129,7 @@ const findHighestBid = ({ bids }: Auction) => bids[0] as Bid | undefined
 const isPaid = ({ terms }: Auction) => Boolean(terms.isPaid)
 const deadlineOf = ({ terms }: Auction) => terms.endTime + PAYMENT_PERIOD
 /** Price that the winner pays, including the platform's fee. */
-const amountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
+const calculateAmountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
 
 const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
@@ -160,28 +160,28 @@ function forfeit(auction: Auction) {
   assignCard(auction.card, auction.terms.sellerId)
 }
 
-const cancelTimersByAuction = new WeakMap<Auction, (() => void)[]>()
+const timerCancelersByAuction = new WeakMap<Auction, (() => void)[]>()
 function scheduleEnd(auction: Auction) {
-  for (const cancelTimer of cancelTimersByAuction.get(auction) ?? []) cancelTimer()
+  for (const cancelTimer of timerCancelersByAuction.get(auction) ?? []) cancelTimer()
   const deadlines: [number, (auction: Auction) => void][] = [
     [auction.terms.endTime, closeBidding],
     [deadlineOf(auction), forfeit],
   ]
   const futureDeadlines = deadlines.filter(([time]) => time > now())
-  cancelTimersByAuction.set(
+  timerCancelersByAuction.set(
     auction,
-    futureDeadlines.map(([time, run]) => schedule(time, () => run(auction))),
+    futureDeadlines.map(([time, onDeadline]) => schedule(time, () => onDeadline(auction))),
   )
 }
 
-/** Newest first. */
+/** All card auctions, newest first. */
 const auctions = createState(() => {
   const demoAuctions = createDemoAuctions()
   demoAuctions.forEach(scheduleEnd)
   return demoAuctions
 })
 
-/** Places a bid, or returns the rejection. */
+/** Places a bid. Returns the rejection if the bid is not allowed. */
 function placeBid(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
   if (!auction || auction.isWithdrawn) return reject(REJECTED, '拍卖已下架')
   const { terms, deposit, startTime } = auction
@@ -191,7 +191,7 @@ function placeBid(auction: Auction | undefined, userId: number, price: number): 
   if (deposit && !hasCardDeposit(userId, terms)) return reject(REJECTED, '请先缴纳保证金')
   const highestBid = findHighestBid(auction)
   if (highestBid?.userId === userId) return reject(REJECTED, '您已是出价最高者')
-  if (!(price >= minimumBid(auction))) return reject(REJECTED, '当前出价已更新，请重新出价')
+  if (!(price >= getMinimumBid(auction))) return reject(REJECTED, '当前出价已更新，请重新出价')
   addBid(auction, userId, price)
   notifyUser(
     highestBid?.userId,
@@ -215,7 +215,7 @@ const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, te
 function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
   const highestBid = findHighestBid(auction)
   return {
-    goods: { name: auction.terms.name, picUrl: artUrl(origin, cardIssue.value.artKey) },
+    goods: { name: auction.terms.name, picUrl: artUrl(origin, cardIssue.value.imageKey) },
     info: highestBid ? { bidPrice: toYuan(highestBid.price) } : null,
     id: [auction.card.chainId],
   }
@@ -223,8 +223,8 @@ function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'ta
 
 const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
   ...toAuctionRow(auction, origin),
-  tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(amountDue(auction)) : null },
-  name: collectorName(auction.terms.sellerId),
+  tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null },
+  name: findCollectorName(auction.terms.sellerId),
   endTime: formatServerTime(deadlineOf(auction)),
 })
 
@@ -235,28 +235,30 @@ definePayable('orderCardId', (orderId, user) => {
   if (!auction || auction.isForfeited || isRunning(auction)) return undefined
   return {
     title: `拍得藏卡 · ${auction.terms.name}`,
-    amount: isPaid(auction) ? 0 : amountDue(auction),
+    amount: isPaid(auction) ? 0 : calculateAmountDue(auction),
     settle() {
       if (isPaid(auction) || auction.isForfeited) return false
       auction.terms.isPaid = true
       settleCardDeposits(auction.terms)
       const { sellerId } = auction.terms
-      completeSale({ card: auction.card, sellerId, price: amountDue(auction) }, user.id, auction.id)
+      completeSale({ card: auction.card, sellerId, price: calculateAmountDue(auction) }, user.id, auction.id)
     },
   }
 })
 
-const currentPrice = (auction: Auction) => findHighestBid(auction)?.price ?? auction.startPrice
+const getCurrentPrice = (auction: Auction) => findHighestBid(auction)?.price ?? auction.startPrice
 
 defineEndpoints({
   'cardAuction/findAll': ({ input, origin }) => {
     const matchingAuctions = auctions.value.filter(
       (auction) => isRunning(auction) && (!input.goodsType || auction.card.back === input.goodsType),
     )
-    return paginate(sortByPrice(matchingAuctions, input.order, currentPrice), input).rows.map((auction) => ({
-      ...toAuctionRow(auction, origin),
-      tamricCardAuction: toTermsRow(auction),
-    }))
+    return paginate(sortByPrice(matchingAuctions, input.order, getCurrentPrice), input).rows.map(
+      (auction) => ({
+        ...toAuctionRow(auction, origin),
+        tamricCardAuction: toTermsRow(auction),
+      }),
+    )
   },
   'cardAuction/detail': ({ input }): BidState | CustomReply => {
     const auction = findAuction(input.auctionId)
@@ -269,7 +271,7 @@ defineEndpoints({
         bidTime: formatServerTime(highestBid.time),
         bidUserId: highestBid.userId,
       },
-      userInfo: highestBid && collectorName(highestBid.userId),
+      userInfo: highestBid && findCollectorName(highestBid.userId),
     }
   },
   'cardAuction/prepayDeposit/:id': requireUser(({ pathParams, input, user }) => {
@@ -305,7 +307,7 @@ defineEndpoints({
           : auction.isWithdrawn
             ? AuctionStatus.delisted
             : AuctionStatus.ended,
-        // an auction with bids can't be withdrawn
+        // despite its name, `isOnSale` means that the seller can't withdraw the card, because there are bids
         isOnSale: auction.bids.length > 0,
       },
       goods: toAuctionRow(auction, origin).goods,
@@ -321,8 +323,8 @@ defineEndpoints({
     const card =
       Number(input.goodsId) === cardIssue.value.id && withdrawCard(user.id, input.goodsType as CardBack)
     if (!card) return reject(REJECTED, '没有可转售的藏卡')
-    const terms = { card, startPrice, bidIncrement, deposit: deposit ?? 0, startTime: now() }
-    const auction = createAuction(user.id, now() + duration, terms)
+    const fields = { card, startPrice, bidIncrement, deposit: deposit ?? 0, startTime: now() }
+    const auction = createAuction(user.id, now() + duration, fields)
     auctions.value.unshift(auction)
     scheduleEnd(auction)
   }),
@@ -363,8 +365,8 @@ defineControls({
     const auction = findAuction(id)
     if (!auction) throw new Error(`unknown auction ${id}`)
     const userId =
-      users.value.find((user) => user.mobile === mobile)?.id ?? demoCollectorId(auction.bids.length)
+      users.value.find((user) => user.mobile === mobile)?.id ?? pickDemoCollectorId(auction.bids.length)
     if (!hasCardDeposit(userId, auction.terms)) holdCardDeposit(userId, auction.deposit, auction.terms)
-    return placeBid(auction, userId, minimumBid(auction))?.body
+    return placeBid(auction, userId, getMinimumBid(auction))?.body
   },
 })

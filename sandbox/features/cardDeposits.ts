@@ -4,11 +4,11 @@ import type { CardBack } from '@/domain/card/backs'
 import { DepositKind, ORDER_PAID, type CardDepositRow } from '@/domain/card/deposits'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
-import { collectorName, cardIssue } from './cards'
+import { findCollectorName, cardIssue } from './cards'
 import { toFen, toYuan } from './products'
 import { paySeller } from './resaleBalance'
 
-/** The data of a card auction that decides what happens to its deposits. */
+/** The data of a card auction that decides whether deposits are returned or deducted. */
 export interface CardAuctionTerms {
   sellerId: number
   name: string
@@ -37,16 +37,16 @@ interface CardDeposit {
 /** Time within which the winner must pay for the card. */
 export const PAYMENT_PERIOD = 2 * DAY
 
-/** All deposits for card auctions, newest first. The first demo user has some as a bidder and some as a seller. */
+/** All deposits for card auctions, newest first. The first demo user is the bidder or the seller in most of them. */
 export const cardDeposits = createState((): CardDeposit[] => {
   const createPastDeposit = (
     [userId, sellerId]: [number, number],
     back: CardBack,
     yuan: number,
-    days: number,
+    endedDaysAgo: number,
     outcome: Partial<CardAuctionTerms & CardDeposit>,
   ): CardDeposit => {
-    const endTime = now() - days * DAY
+    const endTime = now() - endedDaysAgo * DAY
     const { name } = cardIssue.value
     const auction = { sellerId, name, back, endTime, bidderId: outcome.bidderId, isPaid: outcome.isPaid }
     const { refundTime, failTime, deductTime } = outcome
@@ -76,7 +76,7 @@ export const holdCardDeposit = (userId: number, amount: number, auction: CardAuc
 
 /**
  * Returns the deposits of losing bidders and of a winner who has paid. The seller receives the deposit of a winner who
- * did not pay in time. Call it when the auction ends, when the winner pays, and when the payment period ends.
+ * did not pay in time. Call this function when the auction ends, when the winner pays, and when the payment period ends.
  */
 export function settleCardDeposits(auction: CardAuctionTerms) {
   const { endTime, bidderId, isPaid, sellerId } = auction
@@ -102,7 +102,7 @@ function toDepositRow(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
     name,
     goodsType: back,
     deposit: toYuan(amount),
-    userName: collectorName(kind === DepositKind.own ? sellerId : userId),
+    userName: findCollectorName(kind === DepositKind.own ? sellerId : userId),
     refundStatus: refundTime ? DepositStatus.returned : failTime ? DepositStatus.failed : DepositStatus.held,
     endTime: formatServerTime(endTime),
     finalUserId: endTime <= now() ? bidderId : null,
@@ -116,8 +116,8 @@ function toDepositRow(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
   }
 }
 
-/** Tests for the values of the status filter: held, returned, deducted. */
-const filterTests: ((deposit: CardDeposit) => boolean)[] = [
+/** Deposits that each value of the status filter selects. 0: held, 1: returned, 2: deducted. */
+const statusFilters: ((deposit: CardDeposit) => boolean)[] = [
   isHeld,
   ({ refundTime }) => !!refundTime,
   ({ deductTime }) => !!deductTime,
@@ -132,7 +132,7 @@ defineEndpoints({
   'deposit/card/list': requireUser(({ input, user }) => {
     const kind = Number(input.type) as DepositKind
     const matchesFilter =
-      input.state === undefined ? () => true : (filterTests[Number(input.state)] ?? (() => false))
+      input.state === undefined ? () => true : (statusFilters[Number(input.state)] ?? (() => false))
     return depositsOf(user.id, kind)
       .filter(matchesFilter)
       .map((deposit) => toDepositRow(deposit, kind))

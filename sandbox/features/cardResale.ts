@@ -9,7 +9,7 @@ import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/s
 import {
   boxSaleListeners,
   cards,
-  collectorName,
+  findCollectorName,
   assignCard,
   cardIssue,
   createCard,
@@ -21,10 +21,10 @@ import { artUrl, toFen, products, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
-/** Id of one of the four simulated collectors. */
-export const demoCollectorId = (index: number) => 31 + (index % 4)
+/** Id of one of the four simulated collectors, who take turns in the demo data. */
+export const pickDemoCollectorId = (index: number) => 31 + (index % 4)
 
-/** Creates a card for demo data. It has no holder while it is for sale. */
+/** Creates a card for demo data that is for sale and therefore has no holder. */
 export function createCardOnSale(back: CardBack): Card & { back: CardBack } {
   const card = { ...createCard(0, back), back, holderId: undefined }
   cards.value.push(card)
@@ -38,7 +38,7 @@ interface Listing {
   card: Card
   price: number
   /** Ids of unpaid purchases, by buyer id. */
-  purchases: Map<number, number>
+  purchaseIds: Map<number, number>
 }
 
 const createListing = (sellerId: number, back: CardBack, price: number): Listing => ({
@@ -46,7 +46,7 @@ const createListing = (sellerId: number, back: CardBack, price: number): Listing
   sellerId,
   card: createCardOnSale(back),
   price: toFen(price),
-  purchases: new Map(),
+  purchaseIds: new Map(),
 })
 
 /** Cards currently for sale, newest first. */
@@ -61,7 +61,7 @@ const listings = createState((): Listing[] => {
     ['c', 42],
   ]
   return [
-    ...demoOffers.map(([back, price], index) => createListing(demoCollectorId(index), back, price)),
+    ...demoOffers.map(([back, price], index) => createListing(pickDemoCollectorId(index), back, price)),
     createListing(2, 'g', 33.33),
     createListing(1, 'f', 58),
   ]
@@ -73,11 +73,11 @@ interface Deal {
   buyerId: number
   goodsId: number
   name: string
-  artKey: string
+  imageKey: string
   /** Missing for sealed boxes, which the platform sells. */
   back?: CardBack
   /** Number of cards or boxes. */
-  number: number
+  quantity: number
   price: number
   time: number
   auctionId?: number
@@ -89,46 +89,46 @@ interface Deal {
 function createPastPurchases(): Omit<Deal, 'id'>[] {
   const collectibles = products.value.filter(({ saleType }) => saleType === SaleType.digital)
   return [...collectibles.slice(5, 17), collectibles[18]].map(({ id: goodsId, artwork }, index) => ({
-    sellerId: demoCollectorId(index),
+    sellerId: pickDemoCollectorId(index),
     buyerId: 1,
     goodsId,
     name: `${artwork.name} · 藏卡`,
-    artKey: artwork.artKey,
+    imageKey: artwork.imageKey,
     back: 'abcdefghi'[index % 9] as CardBack,
-    number: index === 12 ? 1 : (index % 3) + 1,
+    quantity: index === 12 ? 1 : (index % 3) + 1,
     price: index === 12 ? toFen(66) : 990 * ((index % 3) + 1),
     time: now() - (index + 8) * 2 * DAY,
     auctionId: index === 12 ? nextId() : undefined,
   }))
 }
 
-const issueFields = () => {
-  const { id: goodsId, name, artKey } = cardIssue.value
-  return { goodsId, name, artKey }
+const getIssueFields = () => {
+  const { id: goodsId, name, imageKey } = cardIssue.value
+  return { goodsId, name, imageKey }
 }
 
 /** A sale of sealed boxes by the platform, which has the seller id 0. */
-const createBoxDeal = (buyerId: number, number: number, price: number) => ({
-  ...issueFields(),
+const createBoxDeal = (buyerId: number, quantity: number, price: number) => ({
+  ...getIssueFields(),
   sellerId: 0,
   buyerId,
-  number,
+  quantity,
   price,
   time: now(),
 })
 
 /** Completed sales, newest first. */
 const deals = createState((): Deal[] => {
-  const createPastBoxDeal = (buyerId: number, number: number) => ({
-    ...createBoxDeal(buyerId, number, cardIssue.value.price * number),
+  const createPastBoxDeal = (buyerId: number, quantity: number) => ({
+    ...createBoxDeal(buyerId, quantity, cardIssue.value.price * quantity),
     time: now() - 9 * DAY,
   })
   const createPastSale = (back: CardBack, price: number, hours: number, auctionId?: number) => ({
-    ...issueFields(),
+    ...getIssueFields(),
     sellerId: 1,
-    buyerId: demoCollectorId(hours),
+    buyerId: pickDemoCollectorId(hours),
     back,
-    number: 1,
+    quantity: 1,
     price: toFen(price),
     time: now() - hours * HOUR,
     auctionId,
@@ -139,14 +139,16 @@ const deals = createState((): Deal[] => {
     createPastSale('h', 7.5, 31),
     createPastSale('i', 336, 11 * 24),
     createPastSale('d', 101, 20, nextId()),
-    { ...createPastSale('c', 30, 26), sellerId: demoCollectorId(1), buyerId: 1 },
+    { ...createPastSale('c', 30, 26), sellerId: pickDemoCollectorId(1), buyerId: 1 },
     createPastBoxDeal(1, 14),
     createPastBoxDeal(2, 6),
     ...createPastPurchases(),
   ].map((deal) => ({ id: nextId(), ...deal }))
 })
 
-boxSaleListeners.push((...sale) => void deals.value.unshift({ id: nextId(), ...createBoxDeal(...sale) }))
+boxSaleListeners.push(
+  (...saleArguments) => void deals.value.unshift({ id: nextId(), ...createBoxDeal(...saleArguments) }),
+)
 
 /** Hands the card to the buyer, pays the seller and records the sale. */
 export function completeSale(
@@ -159,11 +161,11 @@ export function completeSale(
   const isPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
   const { back } = card
   const deal = {
-    ...issueFields(),
+    ...getIssueFields(),
     sellerId,
     buyerId,
     back,
-    number: 1,
+    quantity: 1,
     price,
     time: now(),
     auctionId,
@@ -173,7 +175,7 @@ export function completeSale(
   if (userById(sellerId))
     notify(sellerId, NoticeType.system, {
       title: '您的藏卡已售出',
-      message: `${collectorName(buyerId)}以 ￥${toYuan(price)} 购得您的藏卡，实收 ￥${toYuan(income)}。`,
+      message: `${findCollectorName(buyerId)}以 ￥${toYuan(price)} 购得您的藏卡，实收 ￥${toYuan(income)}。`,
       link: '/zefDANFT/pages/resaleOut/resaleOut',
     })
 }
@@ -183,7 +185,7 @@ const toListingRow = ({ id, card, price }: Listing, origin: string) => ({
   goodsId: cardIssue.value.id,
   type: card.back!,
   name: cardIssue.value.name,
-  pic: artUrl(origin, cardIssue.value.artKey),
+  pic: artUrl(origin, cardIssue.value.imageKey),
   price: toYuan(price),
   number: 1,
   chain: [card.chainId],
@@ -192,9 +194,9 @@ const toListingRow = ({ id, card, price }: Listing, origin: string) => ({
 const removeListing = (listing: Listing) =>
   void (listings.value = listings.value.filter((otherListing) => otherListing !== listing))
 
-/** Creates the buyer's purchase, or returns the existing one if the request is repeated. */
+/** Returns the id of the buyer's purchase. A repeated request returns the existing purchase instead of a new one. */
 function getPurchaseId(listing: Listing, buyerId: number): number {
-  const existingId = listing.purchases.get(buyerId)
+  const existingId = listing.purchaseIds.get(buyerId)
   if (existingId) return existingId
   const id = createPurchase({
     userId: buyerId,
@@ -206,7 +208,7 @@ function getPurchaseId(listing: Listing, buyerId: number): number {
       completeSale(listing, buyerId)
     },
   })
-  listing.purchases.set(buyerId, id)
+  listing.purchaseIds.set(buyerId, id)
   return id
 }
 
@@ -216,25 +218,28 @@ export function parsePrice(input: unknown): number | undefined {
   return price > 0 && Number.isInteger(Number((price * 100).toFixed(6))) ? toFen(price) : undefined
 }
 
-export const sortByPrice = <Row>(rows: Row[], direction: unknown, price: (row: Row) => number) =>
+export const sortByPrice = <Row>(rows: Row[], direction: unknown, getPrice: (row: Row) => number) =>
   direction === 'asc' || direction === 'desc'
-    ? [...rows].sort((a, b) => (price(a) - price(b)) * (direction === 'asc' ? 1 : -1))
+    ? [...rows].sort((a, b) => (getPrice(a) - getPrice(b)) * (direction === 'asc' ? 1 : -1))
     : rows
 
-const toCommonFields = ({ id, goodsId, name, artKey, back, number, price, time }: Deal, origin: string) => ({
+const toCommonFields = (
+  { id, goodsId, name, imageKey, back, quantity, price, time }: Deal,
+  origin: string,
+) => ({
   head: { id, goodsId },
-  pic: artUrl(origin, artKey),
+  pic: artUrl(origin, imageKey),
   name,
   back,
-  number,
+  number: quantity,
   price: toYuan(price),
   time: formatServerTime(time),
 })
 
-function toFixedDeal(deal: Deal, isSold: boolean, origin: string): FixedDeal {
+function toFixedPriceDeal(deal: Deal, isSold: boolean, origin: string): FixedDeal {
   const { head, pic, name, back: type, number, price, time: createTime } = toCommonFields(deal, origin)
   const otherUserId = isSold ? deal.buyerId : deal.sellerId
-  const userName = otherUserId ? collectorName(otherUserId) : 'Velmora'
+  const userName = otherUserId ? findCollectorName(otherUserId) : 'Velmora'
   const extraFields = isSold ? { paid: deal.isPaidByWeChat } : { paySn: `${deal.time}${deal.id}` }
   return { ...head, pic, name, type, number, price, createTime, userName, ...extraFields }
 }
@@ -250,8 +255,8 @@ function toAuctionDeal(deal: Deal, isSold: boolean, origin: string): AuctionDeal
     bidPrice,
     orderTime,
     ...(isSold
-      ? { bidUserNikeName: collectorName(deal.buyerId), paid: deal.isPaidByWeChat }
-      : { userNikeName: collectorName(deal.sellerId) }),
+      ? { bidUserNikeName: findCollectorName(deal.buyerId), paid: deal.isPaidByWeChat }
+      : { userNikeName: findCollectorName(deal.sellerId) }),
   }
 }
 
@@ -268,7 +273,7 @@ defineEndpoints({
     if (!price) return reject(REJECTED, '请输入正确的价格')
     const card = Number(input.goodsId) === cardIssue.value.id && withdrawCard(user.id, input.type as CardBack)
     if (!card) return reject(REJECTED, '没有可转售的藏卡')
-    listings.value.unshift({ id: nextId(), sellerId: user.id, card, price, purchases: new Map() })
+    listings.value.unshift({ id: nextId(), sellerId: user.id, card, price, purchaseIds: new Map() })
     return []
   },
   'box/buy': requireUser(({ input, user }) => {
@@ -290,11 +295,11 @@ defineEndpoints({
   'box/record': requireUser(({ input, user, origin }): DealHistory => {
     const isSold = Number(input.transfer) === DealRole.seller
     const ownDeals = deals.value.filter(({ sellerId, buyerId }) => (isSold ? sellerId : buyerId) === user.id)
-    const [fixedPriceDeals, auctionDeals] = [false, true].map((isWon) =>
-      ownDeals.filter((deal) => Boolean(deal.auctionId) === isWon),
+    const [fixedPriceDeals, auctionDeals] = [false, true].map((isAuction) =>
+      ownDeals.filter((deal) => Boolean(deal.auctionId) === isAuction),
     )
     return {
-      reserve: paginate(fixedPriceDeals, input).rows.map((deal) => toFixedDeal(deal, isSold, origin)),
+      reserve: paginate(fixedPriceDeals, input).rows.map((deal) => toFixedPriceDeal(deal, isSold, origin)),
       auction: paginate(auctionDeals, input).rows.map((deal) => toAuctionDeal(deal, isSold, origin)),
     }
   }),

@@ -14,21 +14,21 @@ export const cardIssue = createState(() => ({
   id: 23859,
   productId: 2385901,
   name: '千岩竞秀·艺术品盲盒',
-  artKey: 'ink-2-0',
+  imageKey: 'ink-2-0',
   chainId: createChainId(),
   price: toFen(99),
   boxesLeft: 1280,
 }))
 
-/** Names of simulated collectors who trade with the users, by id. */
-const demoCollectors: Record<number, string> = {
+/** Names of the simulated collectors who trade with the users, by collector id. */
+const demoCollectorNames: Record<number, string> = {
   31: '溪山行者',
   32: '半山听雨',
   33: '素手裁云',
   34: '南窗客',
 }
 
-export const collectorName = (id: number) => userById(id)?.nickname ?? demoCollectors[id] ?? '藏友'
+export const findCollectorName = (id: number) => userById(id)?.nickname ?? demoCollectorNames[id] ?? '藏友'
 
 export interface Card {
   id: number
@@ -60,7 +60,7 @@ const unrevealedCardsOf = (userId: number) => cardsOf(userId).filter(({ back }) 
 export const revealedCardsOf = (userId: number, back: CardBack) =>
   cardsOf(userId).filter((card) => card.back === back)
 
-/** Takes a revealed card from its holder in order to sell it. Returns undefined if the holder has none. */
+/** Takes a revealed card from a user who sells it. Returns undefined if the user has no card with this back. */
 export function withdrawCard(userId: number, back: CardBack): Card | undefined {
   const [card] = revealedCardsOf(userId, back)
   if (card) card.holderId = undefined
@@ -83,10 +83,7 @@ interface Purchase {
 
 const purchases = createState((): Purchase[] => [])
 
-/**
- * Creates a purchase, which is paid by its id in `boxRecordId`. `settle` delivers the cards, or returns false if they
- * are no longer available.
- */
+/** Creates an unpaid purchase and returns its id. The app sends this id as `boxRecordId` to pay. */
 export function createPurchase(purchase: Omit<Purchase, 'id' | 'isPaid'>): number {
   const id = nextId()
   purchases.value.push({ ...purchase, id, isPaid: false })
@@ -107,23 +104,23 @@ definePayable('boxRecordId', (id, user) => {
   }
 })
 
-/** Backs of the next revealed cards, set by tests instead of random ones. */
-const scriptedBacks = createState((): CardBack[] => [])
+/** Backs that tests have set for the next revealed cards. Otherwise, the backs are random. */
+const nextBacks = createState((): CardBack[] => [])
 
 function revealCard(card: Card): CardBack {
-  card.back = scriptedBacks.value.shift() ?? cardBacks[randomInt(cardBacks.length)]
+  card.back = nextBacks.value.shift() ?? cardBacks[randomInt(cardBacks.length)]
   return card.back
 }
 
-/** Called for each sale of sealed boxes; the amount is in fen. */
-export const boxSaleListeners: ((userId: number, number: number, amount: number) => void)[] = []
+/** Functions that are called for each sale of sealed boxes. The amount is in fen. */
+export const boxSaleListeners: ((userId: number, quantity: number, amount: number) => void)[] = []
 
 const rejectUnknownBox = () => reject(REJECTED, '该艺术品盲盒不存在')
 const isCardIssue = (id: unknown) => Number(id) === cardIssue.value.id
 
 defineEndpoints({
   'box/goodsList'({ origin }): CardBox[] {
-    const { id, productId, name, artKey, chainId: goodsSn, price, boxesLeft: number } = cardIssue.value
+    const { id, productId, name, imageKey, chainId: goodsSn, price, boxesLeft: number } = cardIssue.value
     const type = '一盒一卡 · 背面随机'
     const row = {
       id,
@@ -131,28 +128,28 @@ defineEndpoints({
       name,
       goodsSn,
       type,
-      picUrl: artUrl(origin, artKey),
+      picUrl: artUrl(origin, imageKey),
       retailPrice: toYuan(price),
     }
     return [{ ...row, qvrGoodsProducts: [{ number }] }]
   },
   'order/blindBoxOrderSubmit': requireUser(({ input, user }) => {
     const { productId, name, price, boxesLeft } = cardIssue.value
-    const number = Number(input.number)
+    const quantity = Number(input.number)
     if (Number(input.productId) !== productId) return rejectUnknownBox()
-    if (!Number.isInteger(number) || number < 1) return reject(REJECTED, '请输入购买数量')
-    if (number > boxesLeft) return reject(REJECTED, '库存不足')
+    if (!Number.isInteger(quantity) || quantity < 1) return reject(REJECTED, '请输入购买数量')
+    if (quantity > boxesLeft) return reject(REJECTED, '库存不足')
     if (input.couponUser && !user.couponUser) return reject(REJECTED, '您还不是特邀嘉宾')
-    const amount = Math.round(price * number * (input.couponUser ? 0.3 : 1))
+    const amount = Math.round(price * quantity * (input.couponUser ? 0.3 : 1))
     return createPurchase({
       userId: user.id,
-      title: `${name} × ${number}`,
+      title: `${name} × ${quantity}`,
       amount,
       settle() {
-        if (number > cardIssue.value.boxesLeft) return false
-        cardIssue.value.boxesLeft -= number
-        cards.value.push(...Array.from({ length: number }, () => createCard(user.id)))
-        for (const listener of boxSaleListeners) listener(user.id, number, amount)
+        if (quantity > cardIssue.value.boxesLeft) return false
+        cardIssue.value.boxesLeft -= quantity
+        cards.value.push(...Array.from({ length: quantity }, () => createCard(user.id)))
+        for (const listener of boxSaleListeners) listener(user.id, quantity, amount)
       },
     })
   }),
@@ -184,12 +181,12 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The cards of a user. Parameters: `{ mobile }`. Returns the revealed backs as a string and the number of unrevealed cards. */
+  /** Returns the backs of a user's revealed cards and the number of unrevealed cards. Parameters: `{ mobile }`. */
   getCards({ mobile }) {
     const ownCards = cardsOf(users.value.find((user) => user.mobile === mobile)!.id)
     const revealedBacks = ownCards.flatMap(({ back }) => back ?? []).sort()
     return { open: revealedBacks.join(''), closed: ownCards.length - revealedBacks.length }
   },
   /** Sets the backs of the next revealed cards. Parameters: `{ backs }`, such as "abc". */
-  setNextCards: ({ backs }) => void (scriptedBacks.value = [...String(backs)] as CardBack[]),
+  setNextCards: ({ backs }) => void (nextBacks.value = [...String(backs)] as CardBack[]),
 })

@@ -63,7 +63,7 @@ function createDemoCarts(): Map<number, Line[]> {
 }
 
 const carts = createState(createDemoCarts)
-/** "Buy now" creates a separate cart with one line. */
+/** Carts with a single line, which "Buy now" creates. By cart id. */
 const buyNowCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
 const linesOf = (userId: number): Line[] => {
@@ -73,12 +73,12 @@ const linesOf = (userId: number): Line[] => {
 }
 
 function toPurchaseLine(line: Line): PurchaseLine[] {
-  const match = findVariant(line.productId)
-  return match ? [{ ...line, ...match, price: match.variant.price }] : []
+  const productAndVariant = findVariant(line.productId)
+  return productAndVariant ? [{ ...line, ...productAndVariant, price: productAndVariant.variant.price }] : []
 }
 
 /** The lines of a checkout: the selected lines of the cart if `cartId` is 0, otherwise those of a "buy now" cart. */
-export function linesToBuy(userId: number, cartId: number): PurchaseLine[] {
+export function findLinesToBuy(userId: number, cartId: number): PurchaseLine[] {
   if (!cartId)
     return linesOf(userId)
       .filter(({ checked }) => checked)
@@ -97,13 +97,13 @@ export function removeOrderedLines(userId: number, cartId: number) {
     )
 }
 
-/** Whether shipping is free, by product id. Overrides the default of the mall. */
-const freeShippingOverrides = createState(() => new Map<number, boolean>())
+/** Products for which shipping differs from the default of their mall, by product id. True means free shipping. */
+const freeShippingByProductId = createState(() => new Map<number, boolean>())
 
 export const hasFreeShipping = ({ id, mall }: Product) =>
-  freeShippingOverrides.value.get(id) ?? mall === Mall.cultural
+  freeShippingByProductId.value.get(id) ?? mall === Mall.cultural
 
-const linePlatforms: Record<Mall, number> = {
+const linePlatformByMall: Record<Mall, number> = {
   [Mall.main]: LinePlatform.main,
   [Mall.digital]: LinePlatform.main,
   [Mall.cultural]: LinePlatform.cultural,
@@ -118,11 +118,11 @@ export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: 
   ...line,
   goodsId: product.id,
   goodsName: product.name,
-  picUrl: artUrl(origin, variant.artKey || product.artwork.artKey),
+  picUrl: artUrl(origin, variant.imageKey || product.artwork.imageKey),
   specifications: variant.specifications,
   price: toYuan(variant.price),
   freeShipping: hasFreeShipping(product),
-  platform: linePlatforms[product.mall],
+  platform: linePlatformByMall[product.mall],
   brandId: sellerOf(product)?.id ?? 0,
 })
 
@@ -138,10 +138,10 @@ export function groupBySeller(
   return [...groups].map(([id, lines]) => [sellerOf(lines[0].product)?.name ?? '', id, lines])
 }
 
-/** Whether the server returns the cart as one list instead of groups by seller. */
-const hasFlatReply = createState(() => false)
+/** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */
+const isCartUngrouped = createState(() => false)
 
-/** The reply with the whole cart. Reduces quantities that exceed the stock. */
+/** Creates the reply with the whole cart. Reduces quantities that exceed the stock. */
 function createCartReply({ user, origin }: SignedInRequest): CartReply {
   const ownLines = linesOf(user.id)
   for (const line of ownLines)
@@ -157,7 +157,7 @@ function createCartReply({ user, origin }: SignedInRequest): CartReply {
     checkedGoodsCount: countProducts(checkedLines),
     checkedGoodsAmount: sumPrices(checkedLines),
   }
-  if (hasFlatReply.value) {
+  if (isCartUngrouped.value) {
     const cartList = lines.map((line) => {
       const { freeShipping, ...row } = toCartLine(line, origin)
       return { ...row, freeshipping: freeShipping, goodsSpecificationValues: row.specifications.join(' ') }
@@ -178,12 +178,13 @@ function createCartReply({ user, origin }: SignedInRequest): CartReply {
 const countItems = (userId: number) => linesOf(userId).reduce((sum, { number }) => sum + number, 0)
 
 /** Returns the rejection if the variant can't be bought in this quantity. */
-function validateQuantity(productId: unknown, number: number) {
-  const match = findVariant(productId)
-  const variant = match?.product.saleType === SaleType.fixed ? match.variant : undefined
+function validateQuantity(productId: unknown, quantity: number) {
+  const productAndVariant = findVariant(productId)
+  const variant =
+    productAndVariant?.product.saleType === SaleType.fixed ? productAndVariant.variant : undefined
   // the cart holds only products with a fixed price: no lots, group buys or products for points
-  if (!variant || !Number.isInteger(number) || number < 1) return reject(REJECTED, '商品不存在或已下架')
-  return variant.stock < number ? reject(OUT_OF_STOCK, '库存不足') : undefined
+  if (!variant || !Number.isInteger(quantity) || quantity < 1) return reject(REJECTED, '商品不存在或已下架')
+  return variant.stock < quantity ? reject(OUT_OF_STOCK, '库存不足') : undefined
 }
 
 defineEndpoints({
@@ -193,28 +194,28 @@ defineEndpoints({
     const productId = Number(input.productId)
     const lines = linesOf(user.id)
     const line = lines.find((line) => line.productId === productId)
-    const number = (line?.number ?? 0) + Number(input.number)
-    const rejection = validateQuantity(productId, number)
+    const quantity = (line?.number ?? 0) + Number(input.number)
+    const rejection = validateQuantity(productId, quantity)
     if (rejection) return rejection
-    if (line) Object.assign(line, { number, checked: true })
-    else lines.unshift({ id: nextId(), productId, number, checked: true })
+    if (line) Object.assign(line, { number: quantity, checked: true })
+    else lines.unshift({ id: nextId(), productId, number: quantity, checked: true })
     return countItems(user.id)
   }),
   'cart/fastadd': requireUser(({ input, user }) => {
-    const [productId, number] = [Number(input.productId), Number(input.number)]
-    const rejection = validateQuantity(productId, number)
+    const [productId, quantity] = [Number(input.productId), Number(input.number)]
+    const rejection = validateQuantity(productId, quantity)
     if (rejection) return rejection
     const id = nextId()
-    buyNowCarts.value.set(id, { userId: user.id, line: { id, productId, number, checked: true } })
+    buyNowCarts.value.set(id, { userId: user.id, line: { id, productId, number: quantity, checked: true } })
     return id
   }),
   'cart/update': requireUser(({ input, user }) => {
     const line = linesOf(user.id).find(({ id }) => id === input.id)
-    const number = Number(input.number)
+    const quantity = Number(input.number)
     if (!line) return reject(REJECTED, '商品已不在购物车中')
-    const rejection = validateQuantity(line.productId, number)
+    const rejection = validateQuantity(line.productId, quantity)
     if (rejection) return rejection
-    line.number = number
+    line.number = quantity
   }),
   'cart/checked': requireUser((request) => {
     const { productIds, isChecked } = request.input as { productIds: number[]; isChecked: 0 | 1 | null }
@@ -238,8 +239,8 @@ defineEndpoints({
 
 defineControls({
   /** Makes the server return the cart as one list instead of groups by seller. */
-  sendFlatCart: () => void (hasFlatReply.value = true),
+  sendFlatCart: () => void (isCartUngrouped.value = true),
   /** Changes whether shipping is free for a product. Parameters: `{ goodsId, free }`. */
   setFreeShipping: ({ goodsId, free }) =>
-    void freeShippingOverrides.value.set(Number(goodsId), Boolean(free)),
+    void freeShippingByProductId.value.set(Number(goodsId), Boolean(free)),
 })

@@ -1,11 +1,11 @@
 import type { OrderCounts } from '@/domain/userCenter/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser, customReply } from '../core/endpoints'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
-import { allProducts, products, findProduct, toProductSummary, toYuan } from './products'
-import { favorites, detailExtensions } from './productDetails'
-import { currentActivity } from './invitations'
-import { ordersInTab } from './myOrders'
-import { resaleBalance } from './resaleBalance'
+import { listAllProducts, products, findProduct, toProductSummary, toYuan } from './products'
+import { favoritesByUserId, detailExtensions } from './productDetails'
+import { findCurrentActivity } from './invitations'
+import { findOrdersInTab } from './myOrders'
+import { calculateResaleBalance } from './resaleBalance'
 
 /** A product that a user has viewed. */
 export interface Footprint {
@@ -23,18 +23,18 @@ const createDemoFootprints = (): Footprint[] =>
     .map(({ id }, index) => ({ id: nextId(), goodsId: id, addTime: now() - (index + 1) * 7 * HOUR }))
 
 /** Recently viewed products by user id, the latest first. */
-export const footprints = createState(() => new Map([[1, createDemoFootprints()]]))
+export const footprintsByUserId = createState(() => new Map([[1, createDemoFootprints()]]))
 
 detailExtensions.push(({ id: goodsId }, { user }) => {
   if (!user) return
-  const otherFootprints = (footprints.value.get(user.id) ?? []).filter(
+  const otherFootprints = (footprintsByUserId.value.get(user.id) ?? []).filter(
     (footprint) => footprint.goodsId !== goodsId,
   )
-  footprints.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...otherFootprints])
+  footprintsByUserId.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...otherFootprints])
 })
 
-const joinedLots = (userId: number) =>
-  allProducts().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
+const findJoinedLots = (userId: number) =>
+  listAllProducts().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
 
 defineEndpoints({
   'user/index': requireUser(({ user, origin }) => {
@@ -43,16 +43,16 @@ defineEndpoints({
       validateLevel,
       couponUser,
       couponSpecial: couponUser,
-      balance: toYuan(resaleBalance(id)),
-      auctionCount: joinedLots(id).length,
-      collectCount: favorites.value.get(id)?.length ?? 0,
-      footprintTotal: footprints.value.get(id)?.length ?? 0,
-      newActivity: currentActivity(origin),
+      balance: toYuan(calculateResaleBalance(id)),
+      auctionCount: findJoinedLots(id).length,
+      collectCount: favoritesByUserId.value.get(id)?.length ?? 0,
+      footprintTotal: footprintsByUserId.value.get(id)?.length ?? 0,
+      newActivity: findCurrentActivity(origin),
     }
   }),
 
   'collect/list': requireUser(({ input, user, origin }) => {
-    const ownFavorites = favorites.value.get(user.id) ?? []
+    const ownFavorites = favoritesByUserId.value.get(user.id) ?? []
     const { rows, totalPages } = paginate(ownFavorites, input)
     const collectList = rows.map(({ valueId, addTime }) => ({
       ...toProductSummary(findProduct(valueId)!, origin),
@@ -65,7 +65,7 @@ defineEndpoints({
 
   'footprint/list': requireUser(({ input, user, origin }) => {
     const ownFootprints =
-      footprints.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
+      footprintsByUserId.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
     const { rows, totalPages } = paginate(ownFootprints, input)
     const footprintList = rows.map(({ id, goodsId, addTime }) => ({
       ...toProductSummary(findProduct(goodsId)!, origin),
@@ -76,16 +76,16 @@ defineEndpoints({
     return { footprintList, totalPages }
   }),
   'footprint/delete': requireUser(({ input, user }) => {
-    const ownFootprints = footprints.value.get(user.id) ?? []
+    const ownFootprints = footprintsByUserId.value.get(user.id) ?? []
     const otherFootprints = ownFootprints.filter(({ id }) => id !== Number(input.id))
     if (otherFootprints.length === ownFootprints.length) return reject(REJECTED, '足迹不存在')
-    footprints.value.set(user.id, otherFootprints)
+    footprintsByUserId.value.set(user.id, otherFootprints)
   }),
 
   'order/orderListNumber'({ user }) {
     if (!user) return reject(501, '请登录')
     const [PendingPayment, PendingSend, PendingReceiving, PendingAppraise] = [1, 2, 3, 4].map(
-      (tab) => ordersInTab(user.id, tab).length,
+      (tab) => findOrdersInTab(user.id, tab).length,
     )
     return customReply({
       PendingPayment,

@@ -39,7 +39,7 @@ const formatPrice = ({ saleType }: Product, price: number) =>
   saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : formatMoney(price)
 
 const soldStatuses: number[] = [OrderStatus.paid, OrderStatus.shipped, OrderStatus.received]
-/** Finds the orders that made their buyers the owner of a product: paid and not refunded. */
+/** Finds the orders for a product that are paid and not refunded. Only these orders change the owner. */
 const findSales = ({ id }: Product): Order[] =>
   orders.value.filter(
     ({ lines, status, refund }) =>
@@ -52,7 +52,7 @@ const findSales = ({ id }: Product): Order[] =>
 const hasOrder = ({ id }: Product) =>
   orders.value.some(({ lines }) => lines.some(({ goodsId }) => goodsId === id))
 
-/** Sales of the product. Unpaid orders don't count, because they don't change the owner. */
+/** The paid sales of a product. */
 function saleEventsOf(product: Product): ProvenanceEvent[] {
   const sales = findSales(product).map((order): ProvenanceEvent => {
     const { price } = order.lines.find(({ goodsId }) => goodsId === product.id)!
@@ -77,7 +77,7 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
       },
     ]
   }
-  // a winning bidder becomes the owner only by paying
+  // the winning bidder does not own the product until it is paid
   if (!lot.isPaid) return []
   const [{ userName, price: bid }] = lot.bids
   const time = lot.endTime + 20 * MINUTE
@@ -85,7 +85,7 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
   return [{ time, event: '拍卖成交', holder: maskName(userName), price: formatPrice(product, bid) }]
 }
 
-/** Time from the consignment of a product until it is offered, so that the consignment precedes all sales. */
+/** Time between the consignment of a product to the platform and the start of its sale. */
 const CONSIGNMENT_LEAD_TIME = 60 * DAY
 
 /** The full history of a product, newest event first. */
@@ -107,16 +107,16 @@ export function provenanceOf(product: Product): ProvenanceEvent[] {
 
 const formatHolder = (name: string) => `${name} · ${sha1(name).slice(0, 8)}`
 
-export const findOnChain = (id: unknown) => {
+export const findChainProduct = (id: unknown) => {
   const product = findProduct(id)
   return product?.goodsSn ? product : undefined
 }
 
-const createArtBid = ({ id }: Product) => `0x${sha1(String(id))}`
+const createBlockchainId = ({ id }: Product) => `0x${sha1(String(id))}`
 
 /**
- * Where the platform stores a product: if it is unsold, or if the buyer chose storage by the platform. Returns undefined
- * if the owner has it.
+ * Returns the place where the platform stores a product. Returns undefined if the owner has taken the product instead of
+ * leaving it with the platform.
  */
 function findCustodyPlace(product: Product): CustodyPlace | undefined {
   const [latestSale] = findSales(product)
@@ -127,7 +127,7 @@ function findCustodyPlace(product: Product): CustodyPlace | undefined {
   const lockerName = `${'ABCD'[product.id % 4]} 区 ${(product.id % 36) + 1} 号柜`
   return {
     addr: `上海恒温恒湿藏品库 ${lockerName}`,
-    whImg: product.id % 5 ? `locker-${product.artwork.artKey}` : null,
+    whImg: product.id % 5 ? `locker-${product.artwork.imageKey}` : null,
   }
 }
 
@@ -153,31 +153,36 @@ function toExchangeRow({ time, event, holder, price }: ProvenanceEvent, index: n
 
 defineEndpoints({
   'chain/art/info/:id'({ pathParams: [id], origin }): ChainArtInfo | null {
-    const product = findOnChain(id)
+    const product = findChainProduct(id)
     if (!product) return null
-    const certificate = (kind: string) => certificateUrl(origin, kind, product.id)
+    const certificateUrlOf = (kind: string) => certificateUrl(origin, kind, product.id)
     const registrationTime = provenanceOf(product).at(-1)!.time
     return {
       artworkDetailsVo: {
-        artBid: createArtBid(product),
+        artBid: createBlockchainId(product),
         blockTime: formatServerTime(registrationTime),
         subjectsId: `VLM-${product.id}`,
       },
       traceability_cert: {
-        Other: { jdzs: [{ src: certificate('appraisal') }], pgzs: [{ src: certificate('valuation') }] },
-        Ownership: {
-          owner_proof: [{ src: certificate('identity') }],
-          proof: product.id % 3 ? [{ src: certificate('holding') }] : null,
+        Other: {
+          jdzs: [{ src: certificateUrlOf('appraisal') }],
+          pgzs: [{ src: certificateUrlOf('valuation') }],
         },
-        Truth: { other_cert: product.id % 2 ? [{ src: artUrl(origin, product.artwork.views[0]) }] : [] },
+        Ownership: {
+          owner_proof: [{ src: certificateUrlOf('identity') }],
+          proof: product.id % 3 ? [{ src: certificateUrlOf('holding') }] : null,
+        },
+        Truth: {
+          other_cert: product.id % 2 ? [{ src: artUrl(origin, product.artwork.detailImageKeys[0]) }] : [],
+        },
         ConfirmPrice: {},
       },
-      certificateInfo: `<p><img src="${certificate('chain')}" alt=""></p>`,
-      book: certificate('statement'),
+      certificateInfo: `<p><img src="${certificateUrlOf('chain')}" alt=""></p>`,
+      book: certificateUrlOf('statement'),
     }
   },
   'chain/trust/:id'({ pathParams: [id], origin }): ChainTrustInfo | null {
-    const product = findOnChain(id)
+    const product = findChainProduct(id)
     if (!product) return null
     const custodyPlace = findCustodyPlace(product)
     if (!custodyPlace) return { continueSave: false, addr: '此藏品由持有人自行保管，未委托平台托管。' }
@@ -188,22 +193,22 @@ defineEndpoints({
     }
   },
   'chain/exchange/:id': ({ pathParams: [id] }): ChainExchangeRow[] | null => {
-    const product = findOnChain(id)
+    const product = findChainProduct(id)
     return product ? provenanceOf(product).map(toExchangeRow) : null
   },
 })
 
 const formatDay = (time: number) => formatServerTime(time).slice(0, 10)
 
-/** Creates a function that builds a certificate for a product on the blockchain. */
+/** Creates a function that builds a certificate from the id of a product. */
 const createCertificateBuilder =
   (
     title: string,
-    rows: (product: Product, history: ProvenanceEvent[]) => Certificate['rows'],
+    createRows: (product: Product, history: ProvenanceEvent[]) => Certificate['rows'],
     otherFields: Partial<Certificate> = {},
   ) =>
   (id: number): Certificate | undefined => {
-    const product = findOnChain(id)
+    const product = findChainProduct(id)
     if (!product) return undefined
     const commonRows: Certificate['rows'] = [
       ['藏品名称', product.name],
@@ -211,8 +216,8 @@ const createCertificateBuilder =
     ]
     return {
       title,
-      rows: [...commonRows, ...rows(product, provenanceOf(product))],
-      artKey: product.artwork.artKey,
+      rows: [...commonRows, ...createRows(product, provenanceOf(product))],
+      imageKey: product.artwork.imageKey,
       ...otherFields,
     }
   }
@@ -221,7 +226,7 @@ const buildChainCertificate = createCertificateBuilder('链上溯源证书', (pr
   ['持有人', formatHolder(history[0].holder)],
   ['上链时间', formatServerTime(history.at(-1)!.time)],
   ['上链记录', `共 ${history.length} 条`],
-  ['BID', createArtBid(product)],
+  ['BID', createBlockchainId(product)],
 ])
 
 defineCertificates({
@@ -264,8 +269,8 @@ defineCertificates({
   },
 })
 
-/** Path of the certificate image for a serial number, for the page of the certificate authority. */
-export function certificatePath(serial: string | null): string | undefined {
+/** Path of the certificate image that the page of the certificate authority shows for a serial number. */
+export function findCertificatePath(serial: string | null): string | undefined {
   const product = serial && products.value.find(({ goodsSn }) => goodsSn === serial)
   return product ? `/papers/chain-${product.id}.jpg` : undefined
 }

@@ -13,7 +13,7 @@ export interface ListingFields {
   offShelvesTime: number | null
 }
 
-type ProductTest = (product: ListingFields) => boolean
+type ProductFilter = (product: ListingFields) => boolean
 
 export interface Channel {
   id: number
@@ -23,38 +23,38 @@ export interface Channel {
   mall: Mall
   /** Id of the parent channel. */
   parent?: number
-  /** Art key of the icon. */
+  /** Image key of the icon. */
   icon: string
   /** 1 if the subchannels are the tabs of the modern-art mall's home page. */
   attributes: number
   /** Whether the channel lists a product. */
-  includes: ProductTest
+  includes: ProductFilter
   /** Subchannels. */
   child: Channel[]
-  /** Can be requested by its id, but is not in the list of channels. */
+  /** Whether the channel is missing in the list of channels. It can still be requested by its id. */
   isUnlisted?: boolean
 }
 
-const isLot: ProductTest = ({ saleType }) => saleType === SaleType.auction
-const isFixedPrice: ProductTest = ({ saleType }) => saleType === SaleType.fixed
-const isForMoney: ProductTest = (product) => isLot(product) || isFixedPrice(product)
-const isMadeOf =
-  (...artTypes: string[]): ProductTest =>
+const isLot: ProductFilter = ({ saleType }) => saleType === SaleType.auction
+const isFixedPrice: ProductFilter = ({ saleType }) => saleType === SaleType.fixed
+const isForMoney: ProductFilter = (product) => isLot(product) || isFixedPrice(product)
+const hasArtType =
+  (...artTypes: string[]): ProductFilter =>
   ({ artwork }) =>
-    artTypes.some((artType) => artwork.artKey.startsWith(artType))
-const isLimitedTime: ProductTest = (product) => isFixedPrice(product) && product.offShelvesTime !== null
+    artTypes.some((artType) => artwork.imageKey.startsWith(artType))
+const isLimitedTime: ProductFilter = (product) => isFixedPrice(product) && product.offShelvesTime !== null
 
 /** Artworks shown in the round channel icons of each mall, in order. */
-const iconArtKeys: Record<Mall, string[]> = {
+const iconImageKeysByMall: Record<Mall, string[]> = {
   [Mall.main]: ['ink-0', 'porcelain-0', 'jade-0', 'bronze-4', 'calligraphy-2'],
   [Mall.digital]: ['oil-2'],
   [Mall.cultural]: ['toy-0', 'porcelain-10', 'toy-2', 'print-1', 'jade-9'],
   [Mall.modern]: ['oil-4', 'oil-0', 'print-5', 'print-2', 'sculpture-3', 'oil-2', 'sculpture-0'],
 }
 const iconOf = (mall: Mall, index: number) =>
-  `category-${iconArtKeys[mall][index % iconArtKeys[mall].length]}`
+  `category-${iconImageKeysByMall[mall][index % iconImageKeysByMall[mall].length]}`
 
-type SubchannelSeed = [name: string, includes: ProductTest, id?: number]
+type SubchannelSeed = [name: string, includes: ProductFilter, id?: number]
 
 function createChannel(
   mall: Mall,
@@ -62,7 +62,7 @@ function createChannel(
   name: string,
   order: number,
   children: SubchannelSeed[],
-  includes: ProductTest = () => false,
+  includes: ProductFilter = () => false,
   attributes = 0,
 ): Channel {
   const child = children.map(([childName, childIncludes, childId], index) => ({
@@ -76,14 +76,14 @@ function createChannel(
     includes: childIncludes,
     child: [],
   }))
-  const includesAny: ProductTest = (product) =>
+  const includesAny: ProductFilter = (product) =>
     includes(product) || child.some((subchannel) => subchannel.includes(product))
   return { id, name, order, mall, icon: iconOf(mall, order / 10), attributes, includes: includesAny, child }
 }
 
 const { main, cultural, modern } = Mall
 
-/** The app contains some channel ids of the production server, so they must be the same here. */
+/** The ids are those of the production server, because the app contains some of them. */
 export const channels: Channel[] = [
   createChannel(main, 200101450, '积分兑换', 60, [
     ['平台积分', ({ saleType }) => saleType === SaleType.points],
@@ -93,14 +93,14 @@ export const channels: Channel[] = [
     ['正在合买', ({ saleType }) => saleType === SaleType.groupBuy],
   ]),
   createChannel(main, 100102, '线上拍卖', 40, [
-    ['拍场一', (product) => isLot(product) && isMadeOf('porcelain', 'bronze')(product)],
-    ['拍场二', (product) => isLot(product) && isMadeOf('ink', 'calligraphy')(product)],
-    ['一口价', (product) => isFixedPrice(product) && isMadeOf('jade', 'porcelain')(product)],
+    ['拍场一', (product) => isLot(product) && hasArtType('porcelain', 'bronze')(product)],
+    ['拍场二', (product) => isLot(product) && hasArtType('ink', 'calligraphy')(product)],
+    ['一口价', (product) => isFixedPrice(product) && hasArtType('jade', 'porcelain')(product)],
   ]),
-  createChannel(main, 200101542, '线下拍卖', 30, [['现场展品', isMadeOf('bronze', 'furniture', 'jade')]]),
+  createChannel(main, 200101542, '线下拍卖', 30, [['现场展品', hasArtType('bronze', 'furniture', 'jade')]]),
   createChannel(main, 200101436, '藏家交流', 20, [
-    ['平台推荐', (product) => isForMoney(product) && isMadeOf('ink')(product)],
-    ['藏家推荐', (product) => isForMoney(product) && isMadeOf('porcelain')(product)],
+    ['平台推荐', (product) => isForMoney(product) && hasArtType('ink')(product)],
+    ['藏家推荐', (product) => isForMoney(product) && hasArtType('porcelain')(product)],
   ]),
   createChannel(
     main,
@@ -108,25 +108,25 @@ export const channels: Channel[] = [
     '公益义卖',
     10,
     [],
-    (product) => isLot(product) && isMadeOf('calligraphy', 'ink', 'porcelain')(product),
+    (product) => isLot(product) && hasArtType('calligraphy', 'ink', 'porcelain')(product),
   ),
   createChannel(main, 200101460, '珠宝专区', 9, [
-    ['玉饰', (product) => isForMoney(product) && isMadeOf('jade')(product)],
+    ['玉饰', (product) => isForMoney(product) && hasArtType('jade')(product)],
   ]),
   createChannel(main, 100100, '雅集', 8, [
-    ['文人书房', isMadeOf('ink', 'calligraphy'), 100101],
-    ['茶席四时', isMadeOf('porcelain'), 100103],
-    ['金石有声', isMadeOf('bronze', 'jade'), 100108],
+    ['文人书房', hasArtType('ink', 'calligraphy'), 100101],
+    ['茶席四时', hasArtType('porcelain'), 100103],
+    ['金石有声', hasArtType('bronze', 'jade'), 100108],
   ]),
 
   createChannel(cultural, 200101538, '艺术机构', 10, [['入驻机构', () => true]]),
   createChannel(cultural, 100101399, '限时抢购', 0, [], isLimitedTime),
-  createChannel(cultural, 100101386, '好物推荐', 10, [], isMadeOf('porcelain')),
+  createChannel(cultural, 100101386, '好物推荐', 10, [], hasArtType('porcelain')),
   createChannel(cultural, 200101601, '茶事', 20, [
-    ['雅致茶器', (product) => isFixedPrice(product) && isMadeOf('porcelain')(product)],
+    ['雅致茶器', (product) => isFixedPrice(product) && hasArtType('porcelain')(product)],
   ]),
-  createChannel(cultural, 200101602, '潮玩', 30, [['潮流玩具', isMadeOf('toy')]]),
-  createChannel(cultural, 200101603, '上墙', 40, [['装饰画', isMadeOf('print')]]),
+  createChannel(cultural, 200101602, '潮玩', 30, [['潮流玩具', hasArtType('toy')]]),
+  createChannel(cultural, 200101603, '上墙', 40, [['装饰画', hasArtType('print')]]),
 
   createChannel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
   createChannel(modern, 200101701, '拍卖', 50, [
@@ -136,7 +136,7 @@ export const channels: Channel[] = [
   createChannel(modern, 200101702, '一口价', 40, [['全部', isFixedPrice]]),
   createChannel(modern, 200101703, '捡漏秒杀', 30, [
     ['今日秒杀', isLimitedTime],
-    ['版画专场', (product) => isLimitedTime(product) && isMadeOf('print')(product)],
+    ['版画专场', (product) => isLimitedTime(product) && hasArtType('print')(product)],
   ]),
   createChannel(modern, 200101704, '新人专享优惠', 20, [
     ['新人专享', (product) => isFixedPrice(product) && product.artwork.price < 6000],
@@ -147,10 +147,10 @@ export const channels: Channel[] = [
     '现代馆',
     10,
     [
-      ['油画', isMadeOf('oil')],
-      ['版画', isMadeOf('print')],
-      ['雕塑', isMadeOf('sculpture')],
-      ['水墨', isMadeOf('ink')],
+      ['油画', hasArtType('oil')],
+      ['版画', hasArtType('print')],
+      ['雕塑', hasArtType('sculpture')],
+      ['水墨', hasArtType('ink')],
     ],
     undefined,
     1,

@@ -11,31 +11,31 @@ import { sum } from './order'
 const FIRST_ACTIVITY_ID = 401
 const LOTS_PER_ACTIVITY = 4
 
-/** Sign-ups since the sandbox was started. Earlier sign-ups are simulated as a number for each activity. */
+/** Sign-ups since the sandbox was started. For earlier sign-ups, `toPublicBenefit` adds an invented number. */
 const signUps = createState((): SignUp[] => [])
-const startTime = createState(now)
+const sandboxStartTime = createState(now)
 
 /** Finds an activity by a part of its name. */
 export const findActivityId = (name: string) =>
   FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(name))
 
 function toPublicBenefit(index: number, origin: string): PublicBenefit {
-  const [activeName, activeAddress, artKey, description] = charityActivities[index]
+  const [activeName, activeAddress, imageKey, description] = charityActivities[index]
   const id = FIRST_ACTIVITY_ID + index
   const signUpCount = signUps.value.filter(({ publicBenefitId }) => publicBenefitId === id).length
   const html = `<p>${description}</p><p>活动全程免费，名额以报名顺序为准。本场拍卖所得在扣除手续费后全部进入公益账户，使用计划与审计报告在公益页公示。</p>`
   return {
     id,
-    picUrl: artUrl(origin, artKey),
+    picUrl: artUrl(origin, imageKey),
     activeName,
-    activeTime: `${formatServerTime(startTime.value + (index * 5 + 3) * DAY).slice(0, 10)} 14:00`,
+    activeTime: `${formatServerTime(sandboxStartTime.value + (index * 5 + 3) * DAY).slice(0, 10)} 14:00`,
     activeAddress,
     count: 36 + ((index * 37) % 90) + signUpCount,
     activeDetail: escapeHtml(html),
   }
 }
 
-const lotsFor = (index: number, origin: string) =>
+const findActivityLots = (index: number, origin: string) =>
   products.value
     .filter(({ channelIds }) => channelIds.includes(channelById(200101448)!.id))
     .slice(index * LOTS_PER_ACTIVITY, (index + 1) * LOTS_PER_ACTIVITY)
@@ -58,7 +58,7 @@ defineEndpoints({
     const index = Number(input.id) - FIRST_ACTIVITY_ID
     if (!charityActivities[index]) return reject(REJECTED, '活动不存在或已结束')
     return {
-      publicBenefit: { ...toPublicBenefit(index, origin), goodsDVOList: lotsFor(index, origin) },
+      publicBenefit: { ...toPublicBenefit(index, origin), goodsDVOList: findActivityLots(index, origin) },
       userApplyList: signUps.value.length ? signUps.value : null,
     }
   },
@@ -72,18 +72,21 @@ defineEndpoints({
     return undefined
   }),
   'public/infolist': ({ input, origin }) =>
-    paginate(disclosures, input).rows.map(({ id, type, report: [infoName, artKey] }): DisclosureRow => ({
+    paginate(disclosures, input).rows.map(({ id, type, report: [infoName, imageKey] }): DisclosureRow => ({
       id,
       infoType: type,
       infoName,
-      picUrl: artUrl(origin, artKey),
-      updateTime: formatServerTime(startTime.value - id * 11 * DAY),
+      picUrl: artUrl(origin, imageKey),
+      updateTime: formatServerTime(sandboxStartTime.value - id * 11 * DAY),
     })),
   'public/infodetail'({ input, origin }) {
     const disclosure = disclosures.find(({ id }) => id === Number(input.id))
     if (!disclosure) return reject(REJECTED, '文件不存在')
-    const [infoName, artKey] = disclosure.report
-    return { infoName, infoFile: [certificateUrl(origin, 'charity', disclosure.id), artUrl(origin, artKey)] }
+    const [infoName, imageKey] = disclosure.report
+    return {
+      infoName,
+      infoFile: [certificateUrl(origin, 'charity', disclosure.id), artUrl(origin, imageKey)],
+    }
   },
 })
 

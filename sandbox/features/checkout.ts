@@ -8,14 +8,15 @@ import {
   toCartLine,
   removeOrderedLines,
   hasFreeShipping,
-  linesToBuy,
+  findLinesToBuy,
   OUT_OF_STOCK,
   type PurchaseLine,
 } from './cart'
-import { couponValue, spendCoupons, usableCoupons } from './coupon'
+import { calculateCouponDiscount, spendCoupons, findUsableCoupons } from './coupon'
 import { findProduct, takeStock, toYuan } from './products'
 import { ONLINE_PAYMENT_LIMIT, createOrder, OrderType, calculateOnlinePayment, markPaid, sum } from './order'
 
+/** Error codes of the checkout. */
 const OVER_LIMIT = 503
 const NOT_SPECIAL_GUEST = 502
 const NOT_ORDERED = 730
@@ -23,10 +24,10 @@ const NOTHING_TO_CHECK_OUT = 731
 
 interface CheckoutInput {
   cartId: number
-  /** If missing, the best coupon is used. */
+  /** Ids of the chosen coupons. If missing, the best coupon is used. */
   couponIds?: number[]
   /** Whether to use the price for special guests, if it applies to all products. */
-  usesGuestPrice: boolean
+  usesSpecialGuestPrice: boolean
 }
 
 interface Offer {
@@ -45,43 +46,45 @@ interface Offer {
 }
 
 /** Buddhist statues are excluded from the discount for special guests. */
-const hasNoGuestPrice = (name: string) => /佛|观音/.test(name)
+const isExcludedFromGuestDiscount = (name: string) => /佛|观音/.test(name)
 
-/** Calculates the price of a checkout, or returns an error if the products can't be bought. */
+/** Calculates the price of a checkout. Returns an error if the products can't be bought. */
 function calculateOffer(
   user: User,
-  { cartId, couponIds, usesGuestPrice }: CheckoutInput,
+  { cartId, couponIds, usesSpecialGuestPrice }: CheckoutInput,
 ): Offer | { errno: number; errmsg: string } {
-  if (usesGuestPrice && !user.couponUser) return { errno: NOT_SPECIAL_GUEST, errmsg: '您还不是特邀嘉宾' }
-  const lines = linesToBuy(user.id, cartId)
+  if (usesSpecialGuestPrice && !user.couponUser)
+    return { errno: NOT_SPECIAL_GUEST, errmsg: '您还不是特邀嘉宾' }
+  const lines = findLinesToBuy(user.id, cartId)
   if (!lines.length)
     return { errno: NOTHING_TO_CHECK_OUT, errmsg: '没有需要结算的商品，已提交的订单请在“我的订单”中查看' }
   if (lines.some(({ number, variant }) => !number || number > variant.stock))
     return { errno: OUT_OF_STOCK, errmsg: '部分商品库存不足' }
 
   const goodsPrice = sum(lines.map(({ price, number }) => price * number))
-  const discountOf = (id: number) => couponValue(user.id, id, lines)
+  const discountOf = (id: number) => calculateCouponDiscount(user.id, id, lines)
   const findBestCoupon = () =>
-    usableCoupons(user.id, lines)
+    findUsableCoupons(user.id, lines)
       .map(({ id }) => id)
       .sort((a, b) => discountOf(b) - discountOf(a))
       .slice(0, 1)
-  const isGuestPrice = usesGuestPrice && lines.every(({ product }) => !hasNoGuestPrice(product.name))
-  const validIds = couponIds?.filter((id) => discountOf(id) > 0)
+  const hasSpecialGuestPrice =
+    usesSpecialGuestPrice && lines.every(({ product }) => !isExcludedFromGuestDiscount(product.name))
+  const validCouponIds = couponIds?.filter((id) => discountOf(id) > 0)
   // if none of the chosen coupons is valid any more, choose the best one instead
-  const keepsChosenCoupons = validIds && (validIds.length > 0 || !couponIds?.length)
-  const usedIds = isGuestPrice ? [] : keepsChosenCoupons ? validIds : findBestCoupon()
-  const discountPrice = isGuestPrice
+  const keepsChosenCoupons = validCouponIds && (validCouponIds.length > 0 || !couponIds?.length)
+  const appliedCouponIds = hasSpecialGuestPrice ? [] : keepsChosenCoupons ? validCouponIds : findBestCoupon()
+  const discountPrice = hasSpecialGuestPrice
     ? Math.round(goodsPrice / 5)
-    : Math.min(goodsPrice, sum(usedIds.map(discountOf)))
+    : Math.min(goodsPrice, sum(appliedCouponIds.map(discountOf)))
   const orderPrice = goodsPrice - discountPrice
 
-  const isSingle = lines.length === 1 && lines[0].number === 1
-  if (orderPrice > ONLINE_PAYMENT_LIMIT && !isSingle)
+  const isSingleItem = lines.length === 1 && lines[0].number === 1
+  if (orderPrice > ONLINE_PAYMENT_LIMIT && !isSingleItem)
     return { errno: OVER_LIMIT, errmsg: '合并支付金额超过限额' }
   return {
     lines,
-    couponIds: usedIds,
+    couponIds: appliedCouponIds,
     goodsPrice,
     discountPrice,
     orderPrice,
@@ -98,34 +101,34 @@ function createCheckoutReply(
   origin: string,
 ): CheckoutReply | { errno: number; errmsg: string } {
   const usesBestCoupon = input.couponId === undefined || String(input.couponId) === '0'
-  const result = calculateOffer(user, {
+  const offer = calculateOffer(user, {
     cartId: Number(input.cartId),
     couponIds: usesBestCoupon ? undefined : parseIds(input.couponId),
-    usesGuestPrice: Number(input.couponUser) === 1,
+    usesSpecialGuestPrice: Number(input.couponUser) === 1,
   })
-  if ('errno' in result) return result
+  if ('errno' in offer) return offer
   const address = findAddress(user.id, input.addressId)
-  const orderLine = (line: PurchaseLine): OrderLine => toCartLine(line, origin)
+  const toOrderLine = (line: PurchaseLine): OrderLine => toCartLine(line, origin)
   return {
-    actualPrice: toYuan(result.actualPrice),
-    orderTotalPrice: toYuan(result.orderPrice),
-    goodsTotalPrice: toYuan(result.goodsPrice),
-    couponPrice: toYuan(result.discountPrice),
+    actualPrice: toYuan(offer.actualPrice),
+    orderTotalPrice: toYuan(offer.orderPrice),
+    goodsTotalPrice: toYuan(offer.goodsPrice),
+    couponPrice: toYuan(offer.discountPrice),
     grouponPrice: 0,
     // shipping is paid on delivery
     freightPrice: 0,
-    couponId: result.couponIds.length ? result.couponIds : [0],
+    couponId: offer.couponIds.length ? offer.couponIds : [0],
     addressId: address?.id ?? 0,
     checkedAddress: address ?? { id: 0, name: '', mobile: '', isDefault: false },
-    availableCouponLength: usableCoupons(user.id, result.lines).length,
+    availableCouponLength: findUsableCoupons(user.id, offer.lines).length,
     grouponRulesId: Number(input.grouponRulesId) || 0,
-    isEarnestMoneyOrder: result.isEarnestMoneyOrder,
+    isEarnestMoneyOrder: offer.isEarnestMoneyOrder,
     isMultiOrderModel: 1,
-    brandCartgoods: groupBySeller(result.lines).map(([brandName, brandId, lines]) => ({
+    brandCartgoods: groupBySeller(offer.lines).map(([brandName, brandId, lines]) => ({
       brandId,
       brandName,
       bandGoodsTotalPrice: toYuan(sum(lines.map(({ variant, number }) => variant.price * number))),
-      cartList: lines.map(orderLine),
+      cartList: lines.map(toOrderLine),
     })),
   }
 }
@@ -140,24 +143,26 @@ function splitProportionally(amount: number, weights: readonly number[]): number
 function submitOrder(user: User, input: JsonObject) {
   const cartId = Number(input.cartId)
   const couponIds = parseIds(input.couponId)
-  const usesGuestPrice = Number(input.couponUser) === 1
-  const result = calculateOffer(user, { cartId, couponIds, usesGuestPrice })
-  if ('errno' in result) return reject(NOT_ORDERED, result.errmsg)
-  // without the coupon, the order would cost more than the displayed price
-  if (!usesGuestPrice && couponIds.some((id) => !result.couponIds.includes(id)))
+  const usesSpecialGuestPrice = Number(input.couponUser) === 1
+  const offer = calculateOffer(user, { cartId, couponIds, usesSpecialGuestPrice })
+  if ('errno' in offer) return reject(NOT_ORDERED, offer.errmsg)
+  // reject the order if a chosen coupon is no longer valid: without it, the order would cost more than displayed
+  if (!usesSpecialGuestPrice && couponIds.some((id) => !offer.couponIds.includes(id)))
     return reject(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
   const address = findAddress(user.id, input.addressId)
   if (address?.id !== Number(input.addressId)) return reject(NOT_ORDERED, '收货地址已被删除，请重新选择')
 
-  const groups = groupBySeller(result.lines)
-  const prices = groups.map(([, , lines]) => sum(lines.map(({ variant, number }) => variant.price * number)))
-  const discounts = splitProportionally(result.discountPrice, prices)
+  const groups = groupBySeller(offer.lines)
+  const groupPrices = groups.map(([, , lines]) =>
+    sum(lines.map(({ variant, number }) => variant.price * number)),
+  )
+  const groupDiscounts = splitProportionally(offer.discountPrice, groupPrices)
   const checkoutId = groups.length > 1 ? nextId() : undefined
-  for (const { productId, number } of result.lines) takeStock(productId, number)
-  spendCoupons(result.couponIds)
+  for (const { productId, number } of offer.lines) takeStock(productId, number)
+  spendCoupons(offer.couponIds)
   removeOrderedLines(user.id, cartId)
   const orders = groups.map(([brandName, brandId, lines], index) => {
-    const orderPrice = prices[index] - discounts[index]
+    const orderPrice = groupPrices[index] - groupDiscounts[index]
     return createOrder({
       userId: user.id,
       checkoutId,
@@ -169,7 +174,7 @@ function submitOrder(user: User, input: JsonObject) {
         goodsId: product.id,
         productId: variant.id,
         name: product.name,
-        artKey: variant.artKey || product.artwork.artKey,
+        imageKey: variant.imageKey || product.artwork.imageKey,
         specifications: variant.specifications,
         price: variant.price,
         number,
@@ -178,16 +183,16 @@ function submitOrder(user: User, input: JsonObject) {
       })),
       address,
       message: String(input.message ?? ''),
-      // only the first order stores the coupons, so that they are not returned several times after a cancellation
-      couponIds: index ? [] : result.couponIds,
-      goodsPrice: prices[index],
-      discountPrice: discounts[index],
+      // store the coupons in the first order only, so that a cancellation doesn't return them several times
+      couponIds: index ? [] : offer.couponIds,
+      goodsPrice: groupPrices[index],
+      discountPrice: groupDiscounts[index],
       orderPrice,
-      actualPrice: result.isEarnestMoneyOrder ? result.actualPrice : orderPrice,
-      isEarnestMoneyOrder: result.isEarnestMoneyOrder,
+      actualPrice: offer.isEarnestMoneyOrder ? offer.actualPrice : orderPrice,
+      isEarnestMoneyOrder: offer.isEarnestMoneyOrder,
     })
   })
-  if (!result.orderPrice) orders.forEach(markPaid)
+  if (!offer.orderPrice) orders.forEach(markPaid)
   return { orderId: checkoutId ?? orders[0].id, orderSn: orders[0].orderSn }
 }
 
@@ -197,6 +202,7 @@ defineEndpoints({
     return 'errno' in reply ? reject(reply.errno, reply.errmsg) : reply
   }),
   /** Returns true if special guests pay the full price. */
-  'recommend/usable/:goodsId': ({ pathParams }) => hasNoGuestPrice(findProduct(pathParams[0])?.name ?? ''),
+  'recommend/usable/:goodsId': ({ pathParams }) =>
+    isExcludedFromGuestDiscount(findProduct(pathParams[0])?.name ?? ''),
   'order/submit': requireUser(({ input, user }) => submitOrder(user, input)),
 })

@@ -20,7 +20,7 @@ type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 interface Entry {
   id: number
   type: CommunityType
-  /** Id of the message, post, lecture or comment that it replies to. */
+  /** Id of the message, post, lecture or comment to which this entry replies. */
   parentId?: number
   userId: number
   toUserId?: number
@@ -30,11 +30,11 @@ interface Entry {
   /** URLs of uploaded pictures, or paths of generated images. */
   pictures: string[]
   time: number
-  /** Hidden until moderation is turned off. */
+  /** Whether the entry is hidden until the platform has checked it. */
   isAwaitingModeration?: boolean
 }
 
-const demoCollectors: Person[] = Object.entries(communityPosts.portraitNumbers).map(
+const demoCollectors: Person[] = Object.entries(communityPosts.portraitNumberByName).map(
   ([nickname, portraitNumber], index) => ({
     id: 901 + index,
     nickname,
@@ -47,18 +47,18 @@ const findPerson = (id: unknown): Person | undefined =>
 const findPersonId = (name: string) =>
   [...users.value, ...demoCollectors].find(({ nickname }) => nickname === name)!.id
 
-const FIRST_POST = 501
-const FIRST_LECTURE = 601
+const FIRST_POST_ID = 501
+const FIRST_LECTURE_ID = 601
 
 type EntryContent = Pick<Entry, 'type' | 'content'> & Partial<Entry>
 const emptyFields = { title: '', synopsis: '', pictures: [] }
 
 /** All messages, posts and comments, newest first. */
 const entries = createState(() => {
-  const entries: Entry[] = []
+  const demoEntries: Entry[] = []
   const addDemoEntry = (author: string, hoursAgo: number, fields: EntryContent) => {
-    const id = fields.id ?? entries.length + 101
-    entries.push({
+    const id = fields.id ?? demoEntries.length + 101
+    demoEntries.push({
       ...emptyFields,
       ...fields,
       id,
@@ -89,27 +89,27 @@ const entries = createState(() => {
   for (const [hoursAgo, ...comment] of communityPosts.messages)
     addDiscussion({ type: CommunityType.message, content: '' }, hoursAgo, comment)
   communityPosts.posts.forEach(
-    ({ hoursAgo, author, artKeys: keys, comments, isPlatform, ...text }, index) => {
+    ({ hoursAgo, author, imageKeys: keys, comments, isPlatform, ...text }, index) => {
       const type = isPlatform ? CommunityType.platform : CommunityType.research
       const pictures = keys.map((key) => `/art/${key}.jpg`)
-      const parentId = addDemoEntry(author, hoursAgo, { ...text, id: FIRST_POST + index, type, pictures })
+      const parentId = addDemoEntry(author, hoursAgo, { ...text, id: FIRST_POST_ID + index, type, pictures })
       addDiscussions({ type, parentId, content: '' }, hoursAgo, comments)
     },
   )
   communityPosts.lectures.forEach(({ comments }, index) =>
     addDiscussions(
-      { type: CommunityType.lecture, parentId: FIRST_LECTURE + index, content: '' },
+      { type: CommunityType.lecture, parentId: FIRST_LECTURE_ID + index, content: '' },
       30 * (index + 1),
       comments,
     ),
   )
-  return entries.sort((a, b) => b.time - a.time)
+  return demoEntries.sort((a, b) => b.time - a.time)
 })
 
-/** Whether new entries are hidden until they have been moderated. */
+/** Whether new entries are hidden until the platform has checked them. */
 const isModerationOn = createState(() => false)
 
-/** Visible replies to an entry, newest first. Without a parent, the top-level entries. */
+/** Visible replies to an entry, newest first. Without `parentId`, returns the messages or posts that are not replies. */
 const repliesTo = (parentId: number | undefined, type: CommunityType) =>
   entries.value.filter(
     (entry) => entry.parentId === parentId && entry.type === type && !entry.isAwaitingModeration,
@@ -145,7 +145,7 @@ const toCommentRows = (parentId: number, type: CommunityType, origin: string) =>
   repliesTo(parentId, type).map((entry) => toCommentRow(entry, origin))
 
 const toLecture = (
-  { title, artKey: key, video, hasAudio, paragraphs }: communityPosts.LectureSeed,
+  { title, imageKey: key, video, hasAudio, paragraphs }: communityPosts.LectureSeed,
   id: number,
   origin: string,
 ): Lecture => ({
@@ -163,17 +163,17 @@ const toActivity = ([title, poster, ...rules]: string[], origin: string): Series
   regulation: escapeHtml(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
 })
 
-const DUPLICATE_PERIOD = 10_000
+const DUPLICATE_PERIOD_MS = 10_000
 
-/** Phones may repeat a request if the connection fails, so an identical entry within 10 seconds is ignored. */
+/** Adds an entry. Ignores an identical entry within 10 seconds, because phones may repeat a request that failed. */
 function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
-  const isSame = (otherEntry: Entry) =>
-    otherEntry.time > now() - DUPLICATE_PERIOD &&
+  const isDuplicate = (otherEntry: Entry) =>
+    otherEntry.time > now() - DUPLICATE_PERIOD_MS &&
     (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every(
       (key) => otherEntry[key] === entry[key],
     ) &&
     String(otherEntry.pictures) === String(entry.pictures)
-  if (entries.value.some(isSame)) return false
+  if (entries.value.some(isDuplicate)) return false
   entries.value.unshift({ ...entry, id: nextId(), time: now(), isAwaitingModeration: isModerationOn.value })
   return true
 }
@@ -181,21 +181,24 @@ function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
 const pagesFolder = '/blockChain/pages/blockChainCyjl'
 
 /**
- * Notifies the user who received a reply. The app opens the message board for community notices, so replies elsewhere
- * are sent as system notices with a link.
+ * Notifies the user who received a reply. Community notices always open the message board, so replies to posts and
+ * lectures are sent as system notices with a link.
  */
 function notifyAddressee({ id, type, parentId, toUserId, content }: Entry, author: User) {
   if (!userById(toUserId!)) return
   const parent = entries.value.find((entry) => entry.id === parentId)
-  const subjectId = parent?.parentId ?? parentId
+  const postOrLectureId = parent?.parentId ?? parentId
   const [title, link] =
     type === CommunityType.message
       ? ['回复了你的留言']
       : type === CommunityType.lecture
-        ? ['回复了你的评论', `${pagesFolder}/cyjlLectureDetail/cyjlLectureDetail?id=${subjectId}&said=${id}`]
+        ? [
+            '回复了你的评论',
+            `${pagesFolder}/cyjlLectureDetail/cyjlLectureDetail?id=${postOrLectureId}&said=${id}`,
+          ]
         : [
-            subjectId === parentId ? '评论了你的帖子' : '回复了你的评论',
-            `${pagesFolder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${subjectId}&switchs=${type}&said=${id}`,
+            postOrLectureId === parentId ? '评论了你的帖子' : '回复了你的评论',
+            `${pagesFolder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${postOrLectureId}&switchs=${type}&said=${id}`,
           ]
   const noticeType = link ? NoticeType.system : NoticeType.community
   notify(toUserId!, noticeType, { title: author.nickname + title, message: content, author, link })
@@ -242,13 +245,13 @@ defineEndpoints({
 
   'collection/lectureList'({ input, origin }) {
     const lectures = communityPosts.lectures.map((lectureSeed, index) =>
-      toLecture(lectureSeed, FIRST_LECTURE + index, origin),
+      toLecture(lectureSeed, FIRST_LECTURE_ID + index, origin),
     )
     const { rows, total } = paginate(lectures, { page: input.commentPage, size: input.commentSize })
     return { commentVoList: rows.map((collectionLecture) => ({ collectionLecture })), total }
   },
   'collection/lectureDetail'({ input: { id }, origin }) {
-    const lectureSeed = communityPosts.lectures[Number(id) - FIRST_LECTURE]
+    const lectureSeed = communityPosts.lectures[Number(id) - FIRST_LECTURE_ID]
     if (!lectureSeed) return reject(404, '讲座不存在')
     return {
       collectionLecture: toLecture(lectureSeed, Number(id), origin),
@@ -266,7 +269,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Turns moderation on or off. Parameters: `{ on }`. Turning it off shows all hidden entries. */
+  /** Turns the check of new entries on or off. Parameters: `{ on }`. Turning the check off shows all hidden entries. */
   setModeration({ on }) {
     isModerationOn.value = Boolean(on)
     if (!on) for (const entry of entries.value) entry.isAwaitingModeration = false

@@ -19,7 +19,15 @@ import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toFen, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
-import { copyById, coverUrl, transferCopy, findPerson, toStars, toWorkRow, type Copy } from './seriesLedger'
+import {
+  copyById,
+  coverUrl,
+  transferCopy,
+  findPerson,
+  toCreators,
+  toWorkRow,
+  type Copy,
+} from './seriesLedger'
 import { createPurchase } from './seriesOrders'
 
 /** A copy that its owner offers for sale, or has sold. */
@@ -31,11 +39,11 @@ export interface Consignment {
   price: number
   time: number
   isForSale: boolean
-  /** Missing until it is sold. */
+  /** Missing until the copy is sold. */
   buyerId?: number
 }
 
-/** Newest first. */
+/** All consignments, newest first. */
 export const consignments = createState((): Consignment[] => [])
 
 /** Blockchain fee for each transfer, in fen. */
@@ -74,20 +82,20 @@ const toConsignmentRow = (
   createTime: formatServerTime(time),
 })
 
-/** Completed sales from the seller's or the buyer's side, with the avatar of the other person. */
-const listTrades = (side: 'sellerId' | 'buyerId') =>
+/** Lists the completed sales in which the user was the seller or the buyer, with the avatar of the other person. */
+const listTrades = (roleField: 'sellerId' | 'buyerId') =>
   requireUser(({ user, origin }: SignedInRequest): SoldConsignment[] =>
     consignments.value
-      .filter((consignment) => consignment.buyerId && consignment[side] === user.id)
+      .filter((consignment) => consignment.buyerId && consignment[roleField] === user.id)
       .map((consignment) => {
         const [seller, buyer] = [findPerson(consignment.sellerId), findPerson(consignment.buyerId!)]
         return {
           ...toConsignmentRow(consignment, origin),
-          // for buyers, the id is that of the copy, which opens its page
-          id: side === 'buyerId' ? consignment.copy.id : consignment.id,
+          // buyers get the id of the copy, with which the app opens the page of the copy
+          id: roleField === 'buyerId' ? consignment.copy.id : consignment.id,
           seller: seller.nickname,
           buyer: buyer.nickname,
-          sellerPic: avatarUrl(side === 'buyerId' ? seller : buyer, origin),
+          sellerPic: avatarUrl(roleField === 'buyerId' ? seller : buyer, origin),
         }
       }),
   )
@@ -104,7 +112,7 @@ defineEndpoints({
         userWorksId: copy.id,
         userId: sellerId,
         name: copy.work.name,
-        starName: toStars(copy.work, origin)[0].name,
+        starName: toCreators(copy.work, origin)[0].name,
         seriesPic: coverUrl(copy.work.series, origin),
         price: toYuan(price),
       }))
@@ -150,7 +158,7 @@ defineEndpoints({
       series: copy.work.series,
       number: 1,
       amount: price + TRANSFER_FEE,
-      // after a price change, a new order is required
+      // if the seller changes the price, the buyer needs a new order
       isAvailable: () => consignment.isForSale && consignment.price === price,
       deliver() {
         completeSale(consignment, user.id)

@@ -3,36 +3,36 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, createState, now, formatServerTime } from '../core/state'
-import { linesToBuy } from './cart'
+import { findLinesToBuy } from './cart'
 import { toFen, toYuan, type Product } from './products'
 
 /** Value and conditions of a coupon. Amounts are in fen. */
 export interface CouponTerms {
   name: string
   description?: string
-  /** Amount deducted from the price. A coupon has either this or `discount`. */
+  /** Amount deducted from the price. A coupon has either `reduction` or `discount`. */
   reduction?: number
   /** Part of the price that remains to be paid, such as 0.9. */
   discount?: number
   /** Minimum price of the products. */
   min?: number
-  /** The mall in which the coupon is valid; 5 means all malls. The name is that of the API. */
+  /** The mall in which the coupon is valid. 5 means all malls. */
   tradingType: Mall | 5
   /** Valid only for won lots of this auction. */
   auctionId?: number
-  /** Whether the coupon can be combined with others. */
+  /** Whether the coupon can be combined with other coupons. */
   useNumber?: boolean
   /** Valid only for a single product with quantity 1. */
   onlyOne?: boolean
 }
 
-/** Coupons of the same kind that a user owns. */
+/** Identical coupons of a user, stored as one record with their number. */
 export interface Coupon extends CouponTerms {
   id: number
   userId: number
   /** Number of coupons that are left. */
   number: number
-  /** Whether the coupon was bought, not given away. Bought coupons never expire. */
+  /** True if the user has bought the coupons. Bought coupons never expire. */
   type: boolean
   startTime: number
   endTime?: number
@@ -126,19 +126,23 @@ const isValidFor = ({ tradingType, auctionId }: CouponTerms, { mall, saleType }:
   (tradingType === 5 || mall === tradingType) && (!auctionId || saleType === SaleType.auction)
 
 /** The discount of a coupon for these lines, in fen; 0 if it does not apply. */
-export function couponValue(userId: number, couponId: number, lines: readonly PricedLine[]): number {
+export function calculateCouponDiscount(
+  userId: number,
+  couponId: number,
+  lines: readonly PricedLine[],
+): number {
   const coupon = coupons.value.find((coupon) => coupon.id === couponId && coupon.userId === userId)
   if (!coupon?.number || isExpired(coupon)) return 0
   if (coupon.onlyOne && (lines.length > 1 || lines[0]?.number > 1)) return 0
   const price = sumPrices(lines.filter(({ product }) => isValidFor(coupon, product)))
   if (price < (coupon.min ?? 1)) return 0
   if (coupon.reduction) return Math.min(price, coupon.reduction)
-  const priceRatio = Math.round((coupon.discount ?? 1) * 1000)
-  return Math.round((price * (1000 - priceRatio)) / 1000)
+  const pricePermille = Math.round((coupon.discount ?? 1) * 1000)
+  return Math.round((price * (1000 - pricePermille)) / 1000)
 }
 
-export const usableCoupons = (userId: number, lines: readonly PricedLine[]): Coupon[] =>
-  coupons.value.filter((coupon) => couponValue(userId, coupon.id, lines) > 0)
+export const findUsableCoupons = (userId: number, lines: readonly PricedLine[]): Coupon[] =>
+  coupons.value.filter((coupon) => calculateCouponDiscount(userId, coupon.id, lines) > 0)
 
 export function spendCoupons(ids: readonly number[]) {
   for (const coupon of coupons.value) if (ids.includes(coupon.id)) coupon.number--
@@ -176,6 +180,6 @@ defineEndpoints({
     return { data: rows, count: total }
   }),
   'coupon/selectlist': requireUser(({ input, user }) =>
-    usableCoupons(user.id, linesToBuy(user.id, Number(input.cartId) || 0)).map(toCouponRow),
+    findUsableCoupons(user.id, findLinesToBuy(user.id, Number(input.cartId) || 0)).map(toCouponRow),
   ),
 })

@@ -59,7 +59,7 @@ const freeCoupons: (CouponTerms & { days: number })[] = [
   { name: '初见九五折', discount: 0.95, tradingType: 5, days: 7 },
 ]
 
-/** Adds bought coupons to the user's existing ones of the same kind. */
+/** Adds bought coupons to the user's existing coupons of the same kind. */
 function addToWallet({ userId, offer, number }: Purchase) {
   const id = userId * 100_000 + offer.id
   const ownedCoupon = coupons.value.find((coupon) => coupon.id === id)
@@ -91,10 +91,10 @@ defineEndpoints({
     })),
   'coupon/buy': requireUser(({ input, user }) => {
     const offer = offers.value.find(({ id }) => id === Number(input.couponId))
-    const number = Number(input.number)
-    if (!offer || !Number.isInteger(number) || number < 1) return reject(REJECTED, '优惠券已售罄')
+    const quantity = Number(input.number)
+    if (!offer || !Number.isInteger(quantity) || quantity < 1) return reject(REJECTED, '优惠券已售罄')
     const id = nextId()
-    purchases.value.unshift({ id, userId: user.id, offer, number })
+    purchases.value.unshift({ id, userId: user.id, offer, number: quantity })
     return id
   }),
   'coupon/receiveAll': requireUser(({ user }) => {

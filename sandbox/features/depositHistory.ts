@@ -2,12 +2,12 @@ import { DepositStatus, type DepositRow } from '@/domain/deposit/records'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { now, formatServerTime } from '../core/state'
 import { deposits, isHeld, type Deposit } from './deposits'
-import { allProducts, artUrl, currentPrice, findProduct, toYuan } from './products'
+import { listAllProducts, artUrl, currentPriceOf, findProduct, toYuan } from './products'
 import { orders, OrderType } from './order'
 import { auctionById } from './auctions'
 
-/** Tests for the values of the status filter: held, deducted, returned. */
-const statusTests: Record<number, (deposit: Deposit) => boolean> = {
+/** Deposits that each value of the status filter selects. 1: held, 2: deducted, 3: returned. */
+const statusFilters: Record<number, (deposit: Deposit) => boolean> = {
   1: isHeld,
   2: ({ deductTime }) => !!deductTime,
   3: ({ refundTime, deductTime }) => !!refundTime && !deductTime,
@@ -34,10 +34,10 @@ function toDepositRow(deposit: Deposit, origin: string): DepositRow {
     takeName: auction?.name ?? null,
     auctionUrl: auction ? artUrl(origin, `scene-${auction.exhibitionIndex}`) : null,
     takeEndTime: auction ? formatServerTime(endTime) : null,
-    // only a winning bidder can lose the deposit
+    // a deducted deposit also implies an order: only a winning bidder who doesn't pay loses the deposit
     hasTakeOrder: !!auction && (!!wonOrder || !!deductTime),
     name: product?.name ?? null,
-    picUrl: product ? artUrl(origin, product.artwork.artKey) : null,
+    picUrl: product ? artUrl(origin, product.artwork.imageKey) : null,
     bidUserId: (endTime <= now() && product?.lot?.bids[0]?.userId) || null,
     orderTime: product && wonOrder ? formatServerTime(wonOrder.addTime) : null,
     deposit: toYuan(amount),
@@ -54,7 +54,7 @@ const depositsOf = (userId: number) => deposits.value.filter((deposit) => deposi
 
 defineEndpoints({
   'deposit/list': requireUser(({ input: { status }, user, origin }) => {
-    const matchesFilter = Number(status) ? (statusTests[Number(status)] ?? (() => false)) : () => true
+    const matchesFilter = Number(status) ? (statusFilters[Number(status)] ?? (() => false)) : () => true
     return depositsOf(user.id)
       .filter(matchesFilter)
       .map((deposit) => toDepositRow(deposit, origin))
@@ -64,14 +64,14 @@ defineEndpoints({
     return deposit ? { depositDVO: toDepositRow(deposit, origin) } : reject(404, '保证金记录不存在')
   }),
   'auction/getMyJoinedAuction': requireUser(({ user, origin }) =>
-    allProducts()
+    listAllProducts()
       .filter(({ lot }) => lot?.bids.some(({ userId }) => userId === user.id))
       .map((product) => ({
         id: product.id,
-        picUrl: artUrl(origin, product.artwork.artKey),
+        picUrl: artUrl(origin, product.artwork.imageKey),
         name: product.name,
         top: product.lot!.bids[0].userId === user.id,
-        bidPrice: toYuan(currentPrice(product)),
+        bidPrice: toYuan(currentPriceOf(product)),
         tradingPlatform: product.mall,
       })),
   ),

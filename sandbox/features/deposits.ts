@@ -20,7 +20,7 @@ export interface Deposit {
   deductTime?: number
 }
 
-/** The first demo user was outbid in one auction, did not pay for a lot of another, and bids in a third. */
+/** The first demo user was outbid in one auction, won but did not pay in another, and is bidding in a third auction. */
 function createDemoDeposits(): Deposit[] {
   const [lostAuction, unpaidAuction] = [305, 310].map((id) => auctionById(id)!)
   const runningAuction = auctionById(303)!
@@ -80,7 +80,7 @@ export function settleDeposits() {
       )
     const isUnsettled = ({ id, lot }: Product) => {
       if (lot!.endTime > now()) return true
-      // the order of a won lot may not exist yet if several lots end at the same time
+      // if several lots end at the same time, the order of a won lot may not exist yet and counts as unpaid
       return (
         lot!.bids[0]?.userId === userId && (orderOf(id)?.status ?? OrderStatus.unpaid) === OrderStatus.unpaid
       )

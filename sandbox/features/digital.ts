@@ -9,7 +9,13 @@ import {
   type SignedInRequest,
 } from '../core/endpoints'
 import { createState, nextId } from '../core/state'
-import { toCouponRow, couponValue, spendCoupons, usableCoupons, type PricedLine } from './coupon'
+import {
+  toCouponRow,
+  calculateCouponDiscount,
+  spendCoupons,
+  findUsableCoupons,
+  type PricedLine,
+} from './coupon'
 import {
   artUrl,
   categoryIdsFrom,
@@ -20,12 +26,12 @@ import {
   takeStock,
   type Product,
 } from './products'
-import { videoUrls, descriptionHtml } from './productDetails'
+import { videoUrlsOf, toDescriptionHtml } from './productDetails'
 import { createOrder, OrderType, markPaid } from './order'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
 
-/** The physical product of the artwork that a digital collectible shows. */
+/** Finds the physical product that belongs to a digital collectible. */
 const findPhysicalProduct = (product: Product) =>
   products.value.find(
     (otherProduct) => otherProduct.artwork === product.artwork && !isDigital(otherProduct),
@@ -34,37 +40,39 @@ const findPhysicalProduct = (product: Product) =>
 function toCollectibleDetails({ input, origin }: EndpointRequest) {
   const product = findProduct(input.goodsId)
   if (!product) return reject(402, '藏品已下架')
-  const externalUrl = (name: string) => `${origin}/outside/${name}?goods=${product.id}`
+  const toExternalUrl = (name: string) => `${origin}/outside/${name}?goods=${product.id}`
   return {
     ...toProductSummary(findPhysicalProduct(product), origin),
-    // view 0 shows the artwork without a background, as the app puts it on a wall
-    picUrl: artUrl(origin, `${product.artwork.artKey}-0`),
+    // use image 0, which has no background, because the app displays the artwork on a wall
+    picUrl: artUrl(origin, `${product.artwork.imageKey}-0`),
     goodsSn: product.goodsSn,
-    detail: descriptionHtml(product, origin),
-    microVideo: videoUrls(product, origin),
-    threeDSpaceLink: externalUrl('space'),
-    vrLink: product.id % 2 ? externalUrl('space') : '',
-    aRLink: product.id % 2 ? externalUrl('ar') : '',
+    detail: toDescriptionHtml(product, origin),
+    microVideo: videoUrlsOf(product, origin),
+    threeDSpaceLink: toExternalUrl('space'),
+    vrLink: product.id % 2 ? toExternalUrl('space') : '',
+    aRLink: product.id % 2 ? toExternalUrl('ar') : '',
     aiMusic: null,
   }
 }
 
-const toPricedLine = (product: Product): PricedLine[] => [{ product, price: product.price, number: 1 }]
+const toPricedLines = (product: Product): PricedLine[] => [{ product, price: product.price, number: 1 }]
 
-/** The personal signature that a buyer adds to a collectible, with the password to view it, by order id. */
-export const signatures = createState(() => new Map<number, { digitalSource: string; password: string }>())
+/** Personal signatures that buyers add to their collectibles, with the passwords to view them, by order id. */
+export const signaturesByOrderId = createState(
+  () => new Map<number, { digitalSource: string; password: string }>(),
+)
 
-/** Special guests pay 30 %. For other users, only the first coupon is applied. */
+/** Places an order for a collectible. Special guests pay 30 % of the price. Other users can use one coupon. */
 function submitOrder({ input, user }: SignedInRequest) {
   const product = findProduct(input.goodsId)
   if (!product || !isDigital(product)) return reject(REJECTED, '藏品已下架')
   if (!input.source || !input.password) return reject(REJECTED, '请填写私人签名和密码')
-  const usesGuestPrice = Number(input.couponUser) === 1
-  if (usesGuestPrice && !user.couponUser) return reject(REJECTED, '您还不是特邀嘉宾')
-  const couponIds = usesGuestPrice ? [] : (input.couponId as number[]).slice(0, 1)
-  const discountPrice = usesGuestPrice
+  const usesSpecialGuestPrice = Number(input.couponUser) === 1
+  if (usesSpecialGuestPrice && !user.couponUser) return reject(REJECTED, '您还不是特邀嘉宾')
+  const couponIds = usesSpecialGuestPrice ? [] : (input.couponId as number[]).slice(0, 1)
+  const discountPrice = usesSpecialGuestPrice
     ? product.price - Math.round(product.price * 0.3)
-    : couponIds.reduce((total, id) => total + couponValue(user.id, id, toPricedLine(product)), 0)
+    : couponIds.reduce((total, id) => total + calculateCouponDiscount(user.id, id, toPricedLines(product)), 0)
   if (couponIds.length && !discountPrice) return reject(REJECTED, '所选优惠券已不可用，请重新选择')
   const orderPrice = product.price - discountPrice
   if (toFen(Number(input.goodsPrice)) !== orderPrice) return reject(REJECTED, '价格已变化，请重新选购')
@@ -83,7 +91,7 @@ function submitOrder({ input, user }: SignedInRequest) {
         goodsId: product.id,
         productId: variant.id,
         name: product.name,
-        artKey: product.artwork.artKey,
+        imageKey: product.artwork.imageKey,
         specifications: variant.specifications,
         price: product.price,
         number: 1,
@@ -99,7 +107,7 @@ function submitOrder({ input, user }: SignedInRequest) {
     actualPrice: orderPrice,
     isEarnestMoneyOrder: false,
   })
-  signatures.value.set(order.id, {
+  signaturesByOrderId.value.set(order.id, {
     digitalSource: String(input.source),
     password: String(input.password),
   })
@@ -120,14 +128,14 @@ defineEndpoints({
     const data = rows.map(({ id, name, artwork }) => ({
       goodsId: id,
       name,
-      goodsPic: artUrl(origin, artwork.artKey),
+      goodsPic: artUrl(origin, artwork.imageKey),
     }))
     return searchData === undefined ? { data, total } : { data, totalPages }
   },
   'goods/vlDigitDetails': toCollectibleDetails,
   'coupon/nftCouponUsable'({ input, user }) {
     const product = findProduct(input.goodsId)
-    return user && product ? usableCoupons(user.id, toPricedLine(product)).map(toCouponRow) : []
+    return user && product ? findUsableCoupons(user.id, toPricedLines(product)).map(toCouponRow) : []
   },
   'order/submitDigitalTrading': requireUser(submitOrder),
 })

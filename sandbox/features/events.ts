@@ -7,11 +7,13 @@ import { escapeHtml } from './productDetails'
 const createEventRecord = (
   publicId: number,
   origin: string,
-  sections: [artKey: string, text: string][],
+  sections: [imageKey: string, text: string][],
 ): EventRecord => ({
   publicId,
   content: escapeHtml(
-    sections.map(([artKey, text]) => `<p><img src="${artUrl(origin, artKey)}"></p><p>${text}</p>`).join(''),
+    sections
+      .map(([imageKey, text]) => `<p><img src="${artUrl(origin, imageKey)}"></p><p>${text}</p>`)
+      .join(''),
   ),
 })
 

@@ -29,7 +29,7 @@ function cancelPendingGift(copy: Copy) {
   gifts.value = gifts.value.filter((gift) => gift.copy !== copy || gift.time)
 }
 
-/** Starts to give away a copy, which is transferred when the giver has paid the fee. */
+/** Creates a gift. The receiver gets the copy when the giver has paid the transfer fee. */
 export function startGift(copy: Copy, receiverId: number): Gift {
   const giverId = copy.ownerId
   const pendingGift = gifts.value.find((gift) => gift.copy === copy && !gift.time)
@@ -67,18 +67,23 @@ const notifyReceiver = ({ copy, giverId, receiverId }: Gift) =>
   })
 
 /** Completed gifts that a user has given or received, with the other person's name and avatar. */
-function listGifts(side: 'giverId' | 'receiverId', userId: number, input: JsonObject, origin: string): Gifts {
-  const ownGifts = gifts.value.filter((gift) => gift.time && gift[side] === userId)
+function listGifts(
+  roleField: 'giverId' | 'receiverId',
+  userId: number,
+  input: JsonObject,
+  origin: string,
+): Gifts {
+  const ownGifts = gifts.value.filter((gift) => gift.time && gift[roleField] === userId)
   const { rows, total } = paginate(ownGifts, input)
   const toGiftRow = ({ id, copy, time, giverId, receiverId }: Gift): GiftRow => {
-    const otherPerson = findPerson(side === 'giverId' ? receiverId : giverId)
+    const otherPerson = findPerson(roleField === 'giverId' ? receiverId : giverId)
     const pic = avatarUrl(otherPerson, origin)
     return {
       id,
       name: copy.work.name,
       seriesPic: coverUrl(copy.work.series, origin),
       createTime: formatServerTime(time!),
-      ...(side === 'giverId'
+      ...(roleField === 'giverId'
         ? { seller: otherPerson.nickname, sellerPic: pic }
         : { buyer: otherPerson.nickname, buyerPic: pic }),
     }

@@ -53,24 +53,24 @@ function returnUnusedPoints({ userId, pointsPrice, count, sharesWon = 0 }: Appli
 }
 
 /**
- * All applications, newest first. The first demo user has one application with a result and one without. Simulated users have
- * applied for 45 shares of each running group buy.
+ * All applications, newest first. The first demo user has an application with a result and another without a result.
+ * Simulated users have applied for 45 shares of each running group buy.
  */
 const applications = createState(() => {
-  const applications: Application[] = []
+  const demoApplications: Application[] = []
   const groupBuyProducts = products.value.filter(isGroupBuy)
   const endedProduct = groupBuyProducts.find(({ groupBuy }) => groupBuy.endTime < now())!
-  addApplication(applications, 1, endedProduct, 6, now() - 2 * DAY)
-  applications[0].sharesWon = 4
-  returnUnusedPoints(applications[0], endedProduct.groupBuy.endTime)
-  addApplication(applications, 1, groupBuyProducts[0], 2, now() - DAY / 2)
+  addApplication(demoApplications, 1, endedProduct, 6, now() - 2 * DAY)
+  demoApplications[0].sharesWon = 4
+  returnUnusedPoints(demoApplications[0], endedProduct.groupBuy.endTime)
+  addApplication(demoApplications, 1, groupBuyProducts[0], 2, now() - DAY / 2)
   for (const { id: goodsId, groupBuy } of groupBuyProducts) {
     if (groupBuy.startTime > now() || groupBuy.endTime < now()) continue
     const { pointsPrice, startTime: time } = groupBuy
     for (const count of [20, 15, 10])
-      applications.push({ id: nextId(), userId: 900 + count, goodsId, time, pointsPrice, count })
+      demoApplications.push({ id: nextId(), userId: 900 + count, goodsId, time, pointsPrice, count })
   }
-  return applications
+  return demoApplications
 })
 
 /** Ends a group buy: allocates the shares, returns the points for shares that users did not get, and notifies them. */
@@ -100,8 +100,8 @@ function allocateAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
 const scheduleEnd = (product: GroupBuyProduct) =>
   schedule(product.groupBuy.endTime, () => allocateAndNotify(product))
 
-/** Functions that cancel the timer for the end of a group buy, by product id. */
-const cancelTimers = createState(
+/** Functions that cancel the scheduled end of a group buy, by product id. */
+const timerCancelers = createState(
   () =>
     new Map(
       products.value
@@ -120,7 +120,7 @@ function toGroupBuyRow(
     id,
     brandName: brands.find((brand) => brand.id === artwork.brandId)?.name ?? '',
     name,
-    picUrl: artUrl(origin, artwork.artKey),
+    picUrl: artUrl(origin, artwork.imageKey),
     coPurchasingRecord: {
       status:
         sharesWon === undefined
@@ -170,7 +170,7 @@ defineControls({
     if (shares !== undefined) product.groupBuy.shareCount = Number(shares)
     if (endsIn === undefined) return
     product.groupBuy.endTime = now() + Number(endsIn)
-    cancelTimers.value.get(product.id)?.()
-    cancelTimers.value.set(product.id, scheduleEnd(product))
+    timerCancelers.value.get(product.id)?.()
+    timerCancelers.value.set(product.id, scheduleEnd(product))
   },
 })

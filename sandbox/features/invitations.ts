@@ -15,9 +15,9 @@ import {
   REGISTRATION_REWARD,
 } from './rewards'
 
-const pictureUrl = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
+const toPictureUrl = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
 
-const rules = [
+const campaignRules = [
   '活动期间，好友通过您的邀请码完成注册，您即可获得20元现金奖励，好友同时获得10元新人奖励。',
   '每位用户每日最多5人、整期活动最多50人计入奖励，超出后仍可继续邀请。',
   '累计邀请满10人，奖励计入“会员等级”的余额，可提现至本人银行卡。',
@@ -25,7 +25,7 @@ const rules = [
 ]
 
 /** The current invitation campaign. */
-const activity = createState(() => ({
+const campaign = createState(() => ({
   id: INVITE_ACTIVITY_ID,
   name: '邀友共赏·冬日礼',
   start: now() - 8 * DAY,
@@ -34,36 +34,38 @@ const activity = createState(() => ({
   maxPerDay: 5,
 }))
 
-export const currentActivity = (origin: string): Activity | null =>
-  now() < activity.value.end ? { id: INVITE_ACTIVITY_ID, entrancePic: pictureUrl(origin, 'entrance') } : null
+export const findCurrentActivity = (origin: string): Activity | null =>
+  now() < campaign.value.end
+    ? { id: INVITE_ACTIVITY_ID, entrancePic: toPictureUrl(origin, 'entrance') }
+    : null
 
 function toActivityRow(origin: string): InviteActivity {
-  const { name, start, end, maxInvitees, maxPerDay } = activity.value
+  const { name, start, end, maxInvitees, maxPerDay } = campaign.value
   return {
     name,
-    headPic: pictureUrl(origin, 'head'),
+    headPic: toPictureUrl(origin, 'head'),
     startTime: formatServerTime(start),
     endTime: formatServerTime(end),
     invitedReward: toYuan(REGISTRATION_REWARD),
     cashOutLimit: MIN_INVITEES_TO_WITHDRAW,
     rewardSumNumberLimit: maxInvitees,
     rewardDayNumberLimit: maxPerDay,
-    regulation: rules.map((rule, index) => `&lt;p&gt;${index + 1}. ${rule}&lt;/p&gt;`).join(''),
-    beInvitedRewardPic: pictureUrl(origin, 'gift'),
-    sharePosterPic: pictureUrl(origin, 'activity'),
+    regulation: campaignRules.map((rule, index) => `&lt;p&gt;${index + 1}. ${rule}&lt;/p&gt;`).join(''),
+    beInvitedRewardPic: toPictureUrl(origin, 'gift'),
+    sharePosterPic: toPictureUrl(origin, 'activity'),
   }
 }
 
 /**
  * The last visit with an invitation code. A user who registers within the next 30 minutes counts as invited. The real
- * platform recognizes the phone; the sandbox assumes that there is only one.
+ * platform recognizes the visitor's phone; the sandbox assumes that all visits come from the same phone.
  */
 const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0 }))
 const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>
   void (lastVisit.value = { ...lastVisit.value, ...visit, expiresAt: now() + 30 * MINUTE })
 
 function addInvitee(inviterId: number, invitee: User, activityId?: number) {
-  const { start, end, maxInvitees, maxPerDay } = activity.value
+  const { start, end, maxInvitees, maxPerDay } = campaign.value
   if (activityId !== INVITE_ACTIVITY_ID || now() < start || now() > end)
     return addReferral(inviterId, invitee)
   const previousInvitees = activityReferralsBy(inviterId)
@@ -105,13 +107,13 @@ defineEndpoints({
   },
   'poster/select': ({ origin }) => ({
     posterName: '分享海报',
-    posterUrl: pictureUrl(origin, 'share'),
+    posterUrl: toPictureUrl(origin, 'share'),
     position: 1,
   }),
 
   'user/activity/record': requireUser(({ input, user, origin }) => {
     if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
-    const record = activityReferralsBy(user.id).map(({ invitee, time }): Invitee => {
+    const inviteeRows = activityReferralsBy(user.id).map(({ invitee, time }): Invitee => {
       const { nickname, avatar } = userById(invitee.id) ?? invitee
       return {
         beInvitedAvatar: avatarUrl({ avatar }, origin),
@@ -119,8 +121,8 @@ defineEndpoints({
         beInvitedRegisterTime: formatServerTime(time),
       }
     })
-    // oldest first
-    return { activity: toActivityRow(origin), record: record.reverse() }
+    // the app expects the oldest invitation first
+    return { activity: toActivityRow(origin), record: inviteeRows.reverse() }
   }),
   'user/activity/details'({ input, origin }) {
     if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
@@ -140,15 +142,15 @@ defineControls({
    * now.
    */
   updateInviteActivity({ startsIn, endsIn, ...limits }) {
-    if (startsIn !== undefined) activity.value.start = now() + Number(startsIn)
-    if (endsIn !== undefined) activity.value.end = now() + Number(endsIn)
-    Object.assign(activity.value, limits)
+    if (startsIn !== undefined) campaign.value.start = now() + Number(startsIn)
+    if (endsIn !== undefined) campaign.value.end = now() + Number(endsIn)
+    Object.assign(campaign.value, limits)
   },
   /** Gives a user the discount for special guests. Parameters: `{ mobile }`. */
   makeSpecialGuest({ mobile }) {
     users.value.find((user) => user.mobile === mobile)!.couponUser = true
   },
-  /** Records that a user was invited by another one. Parameters: `{ mobile, inviteeMobile, activityId }`. */
+  /** Records that a user has invited another user. Parameters: `{ mobile, inviteeMobile, activityId }`. */
   addReferral({ mobile, inviteeMobile, activityId }) {
     const user = users.value.find((user) => user.mobile === mobile)!
     const inviteeUser = users.value.find((user) => user.mobile === inviteeMobile)!

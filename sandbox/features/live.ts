@@ -9,26 +9,26 @@ import { brands } from '../catalogue'
 import { defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
-import { artUrl, currentPrice, products, toYuan, type Product } from './products'
+import { artUrl, currentPriceOf, products, toYuan, type Product } from './products'
 
-/** The endpoints for following and counting use the room's id plus this offset. */
+/** Some endpoints identify a room by a number instead of its id. The number is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
 
-const FOLLOWED_CATEGORY = 0
-const ALL_CATEGORY = 999
-const REPLAY_CATEGORY = 998
+const FOLLOWED_CATEGORY_ID = 0
+const ALL_CATEGORY_ID = 999
+const REPLAY_CATEGORY_ID = 998
 
 const HALF_HOUR = 30 * MINUTE
 const SHOW_DURATION = 3 * HOUR
 
-const categories: LiveCategoryRow[] = [
-  { id: ALL_CATEGORY, name: '精选' },
+const categoryRows: LiveCategoryRow[] = [
+  { id: ALL_CATEGORY_ID, name: '精选' },
   { id: 1, name: '书画' },
   { id: 2, name: '瓷器' },
   { id: 3, name: '玉与铜' },
   { id: 4, name: '油画版画' },
   { id: 5, name: '文创家居' },
-  { id: REPLAY_CATEGORY, name: '往期' },
+  { id: REPLAY_CATEGORY_ID, name: '往期' },
 ]
 
 export interface LiveRoom {
@@ -39,7 +39,7 @@ export interface LiveRoom {
   host: string
   /** Name of the brand that runs the room. */
   brand: string
-  /** Art key of the cover image. */
+  /** Image key of the cover. */
   cover: string
   viewers: number
   likes: number
@@ -103,26 +103,26 @@ export const liveRooms = createState((): LiveRoom[] =>
   ),
 )
 
-/** Art keys of all covers. `assets/liveRoomVideos.mts` generates a video for each in `media/rooms`. */
-export const roomCovers = () => liveRooms.value.map(({ cover }) => cover)
+/** Image keys of all covers, from which `assets/liveRoomVideos.mts` generates the videos in `media/rooms`. */
+export const listRoomCovers = () => liveRooms.value.map(({ cover }) => cover)
 
-export function roomStatus({ status, startTime }: LiveRoom) {
+export function roomStatusOf({ status, startTime }: LiveRoom) {
   if (status) return status
   if (now() < startTime) return LiveStatus.upcoming
   return now() < startTime + SHOW_DURATION ? LiveStatus.live : LiveStatus.replay
 }
 
 const { live, paused, upcoming, replay, expired } = LiveStatus
-/** Order of the rooms in lists: running ones first, then future ones, then past ones. */
+/** Order in which lists show the rooms: current streams first, then future streams, then past streams. */
 const statusOrder: number[] = [live, paused, upcoming, replay, expired]
-const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatus(room))
+const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatusOf(room))
 
-export const videoUrl = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
+export const videoUrlOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
 
 function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   const { id, name, host, brand, cover, viewers, startTime, isInPlayer } = room
-  const status = roomStatus(room)
-  const video = isInPlayer ? null : videoUrl(room, origin)
+  const status = roomStatusOf(room)
+  const video = isInPlayer ? null : videoUrlOf(room, origin)
   return {
     id,
     roomId: id + ROOM_NUMBER_OFFSET,
@@ -142,20 +142,20 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
 }
 
 /** Numbers of the rooms that users follow, by user id. */
-const followedRooms = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
+const followedRoomNumbers = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
 const isInCategory = (category: number, room: LiveRoom, user?: User) =>
-  category === ALL_CATEGORY ||
-  (category === FOLLOWED_CATEGORY &&
-    followedRooms.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
+  category === ALL_CATEGORY_ID ||
+  (category === FOLLOWED_CATEGORY_ID &&
+    followedRoomNumbers.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
   category === room.category ||
-  (category === REPLAY_CATEGORY && roomStatus(room) === LiveStatus.replay)
+  (category === REPLAY_CATEGORY_ID && roomStatusOf(room) === LiveStatus.replay)
 
 export const findRoom = ({ roomId }: JsonObject) =>
   liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
 
-/** Which products the rooms of each category offer: patterns for their art keys. */
-const productPatterns: Record<number, RegExp> = {
+/** Patterns for the image keys of the products that rooms offer, by category of the room. */
+const productPatternByCategory: Record<number, RegExp> = {
   1: /^(ink|calligraphy)/,
   2: /^porcelain/,
   3: /^(jade|bronze)/,
@@ -166,7 +166,8 @@ const PRODUCTS_PER_ROOM = 6
 
 const findRoomProducts = ({ id, category }: LiveRoom) => {
   const matchingProducts = products.value.filter(
-    ({ artwork, saleType }) => saleType === SaleType.fixed && productPatterns[category].test(artwork.artKey),
+    ({ artwork, saleType }) =>
+      saleType === SaleType.fixed && productPatternByCategory[category].test(artwork.imageKey),
   )
   const firstIndex = (id * PRODUCTS_PER_ROOM) % Math.max(1, matchingProducts.length)
   return [...matchingProducts.slice(firstIndex), ...matchingProducts.slice(0, firstIndex)].slice(
@@ -175,7 +176,7 @@ const findRoomProducts = ({ id, category }: LiveRoom) => {
   )
 }
 
-const detailPages: Record<Mall, string> = {
+const detailPageByMall: Record<Mall, string> = {
   [Mall.main]: 'pages/goods/goods',
   [Mall.digital]: 'pages/goods/goods',
   [Mall.cultural]: 'culCreation/pages/goodsDetail/goodsDetail',
@@ -184,15 +185,15 @@ const detailPages: Record<Mall, string> = {
 
 const toProductRow = (product: Product, origin: string): LiveProductRow => ({
   goodsId: product.id,
-  coverImgUrl: artUrl(origin, product.artwork.artKey),
+  coverImgUrl: artUrl(origin, product.artwork.imageKey),
   name: product.name,
   goodsSn: product.goodsSn,
-  price: toYuan(currentPrice(product)),
-  url: `${detailPages[product.mall]}?id=${product.id}`,
+  price: toYuan(currentPriceOf(product)),
+  url: `${detailPageByMall[product.mall]}?id=${product.id}`,
 })
 
 defineEndpoints({
-  'live/getLiveCate': () => categories,
+  'live/getLiveCate': () => categoryRows,
   'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
       .filter((room) => isInCategory(Number(input.categoryId), room, user))
@@ -221,8 +222,8 @@ defineEndpoints({
   },
   // the app sends the previous state: `isFollow` is "false" if the user starts to follow the room
   'live/follow': requireUser(({ input, user }) => {
-    const roomNumbers = followedRooms.value.get(user.id) ?? new Set()
-    followedRooms.value.set(user.id, roomNumbers)
+    const roomNumbers = followedRoomNumbers.value.get(user.id) ?? new Set()
+    followedRoomNumbers.value.set(user.id, roomNumbers)
     const roomNumber = Number(input.roomId)
     const isFollowing = input.isFollow === 'false'
     if (roomNumbers.has(roomNumber) === isFollowing) return {}

@@ -1,26 +1,26 @@
 import { LiveStatus } from '@/domain/live/records'
 import { defineEndpoints, type JsonObject } from '../core/endpoints'
 import { createState, formatServerTime } from '../core/state'
-import { videoUrl, findRoom, roomStatus } from './live'
+import { videoUrlOf, findRoom, roomStatusOf } from './live'
 
 /*
  * Simulates WeChat's live player: a web page that shows a room, and two endpoints for its status and subscriptions.
  */
 
 /** Numbers of the rooms that the WeChat user has subscribed to. */
-const subscriptions = createState(() => new Set<number>())
+const subscribedRoomNumbers = createState(() => new Set<number>())
 
 const WECHAT_USER_ID = 'visitor'
 
 defineEndpoints({
   'livePlayer/status': ({ input }) => {
     const room = findRoom({ roomId: input.room_id })
-    return { liveStatus: room ? roomStatus(room) : LiveStatus.expired }
+    return { liveStatus: room ? roomStatusOf(room) : LiveStatus.expired }
   },
   /** GET returns the subscription, POST toggles it. */
   'livePlayer/subscription': ({ input, method }) => {
     const room_id = Number(input.room_id)
-    const roomNumbers = subscriptions.value
+    const roomNumbers = subscribedRoomNumbers.value
     if (method === 'POST' && !roomNumbers.delete(room_id)) roomNumbers.add(room_id)
     return { room_id, openid: WECHAT_USER_ID, is_subscribe: roomNumbers.has(room_id) }
   },
@@ -30,11 +30,11 @@ defineEndpoints({
 export function renderPlayerPage({ room_id }: JsonObject): string | undefined {
   const room = findRoom({ roomId: room_id })
   if (!room?.isInPlayer) return undefined
-  const isUpcoming = roomStatus(room) === LiveStatus.upcoming
+  const isUpcoming = roomStatusOf(room) === LiveStatus.upcoming
   const cover = `/art/${room.cover}.jpg?x-oss-process=style/m-size`
   const mediaHtml = isUpcoming
     ? `<img src="${cover}" alt=""><p>${formatServerTime(room.startTime).slice(5, 16)} 开播</p>`
-    : `<video src="${videoUrl(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
+    : `<video src="${videoUrlOf(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${room.name}</title>

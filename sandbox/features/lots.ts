@@ -11,7 +11,7 @@ import { findAddress } from './address'
 import { sellerOf } from './cart'
 import { hasDeposit, holdDeposit, settleDeposits } from './deposits'
 import {
-  allProducts,
+  listAllProducts,
   toFen,
   products,
   findProduct,
@@ -33,6 +33,7 @@ import {
 } from './order'
 import { createFollowUpAuction, auctionById, auctionOfLot } from './auctions'
 
+/** Error codes of rejected bids. */
 const DEPOSIT_REQUIRED = 901
 const LOT_LIMIT_REACHED = 909
 const REJECTED = 900
@@ -108,15 +109,15 @@ onMessage(SocketMessageType.enter, (goodsId, { send }) => {
   send({ type: SocketMessageType.bidList, data: toBidList(product.lot) })
 })
 
-/** The first bid may equal the starting price. */
-const minimumBid = ({ bids, startingPrice, bidIncrement }: Lot) =>
+/** Lowest price of the next bid. The first bid may equal the starting price. */
+const getMinimumBid = ({ bids, startingPrice, bidIncrement }: Lot) =>
   bids.length ? bids[0].price + bidIncrement : startingPrice || bidIncrement
 
-/** A bid must exceed the minimum by a multiple of the bid increment. */
+/** A bid must equal the minimum or exceed it by a multiple of the bid increment. */
 const isValidAmount = (lot: Lot, price: number) =>
-  price >= minimumBid(lot) && (price - minimumBid(lot)) % lot.bidIncrement === 0
+  price >= getMinimumBid(lot) && (price - getMinimumBid(lot)) % lot.bidIncrement === 0
 
-const lotPages: Record<Mall, string> = {
+const lotPageByMall: Record<Mall, string> = {
   [Mall.main]: '/pages/auction/auction',
   [Mall.digital]: '/pages/auction/auction',
   [Mall.cultural]: '/culCreation/pages/aucsDetail/aucsDetail',
@@ -128,11 +129,11 @@ function notifyOutbid(userId: number, { id, name, mall }: LotProduct, price: num
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
     message: `${name}当前价 ￥${toYuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
-    link: `${lotPages[mall]}?id=${id}`,
+    link: `${lotPageByMall[mall]}?id=${id}`,
   })
 }
 
-/** Places a bid, or returns the rejection. */
+/** Places a bid. Returns the rejection if the bid is not allowed. */
 function placeBid(user: User, product: LotProduct, price: number): CustomReply | undefined {
   const { id, lot } = product
   if (now() < lot.startTime) return reject(REJECTED, '拍卖尚未开始')
@@ -140,7 +141,7 @@ function placeBid(user: User, product: LotProduct, price: number): CustomReply |
   if (!mayBid(user.id, product)) return reject(DEPOSIT_REQUIRED, '请先缴纳保证金')
 
   const isBidder = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
-  const otherProducts = allProducts().filter(
+  const otherProducts = listAllProducts().filter(
     (otherProduct) => isLot(otherProduct) && otherProduct !== product && isRunning(otherProduct.lot),
   )
   if (!isBidder(lot) && otherProducts.filter(({ lot }) => isBidder(lot!)).length >= MAX_LOTS_PER_BIDDER)
@@ -162,7 +163,7 @@ function closeLot(product: LotProduct) {
   settleDeposits()
   const auction = auctionOfLot(product.id)
   for (const followUpLot of auction ? createFollowUpAuction(auction).filter(isLot) : [])
-    cancelTimers.value.set(followUpLot.id, scheduleEnd(followUpLot))
+    timerCancelers.value.set(followUpLot.id, scheduleEnd(followUpLot))
 }
 
 function createWonOrder(winner: User, product: LotProduct) {
@@ -181,7 +182,7 @@ function createWonOrder(winner: User, product: LotProduct) {
         goodsId: id,
         productId: variants[0].id,
         name: product.name,
-        artKey: artwork.artKey,
+        imageKey: artwork.imageKey,
         specifications: variants[0].specifications,
         price,
         number: 1,
@@ -210,11 +211,11 @@ paidOrCancelledListeners.push(({ orderType, status, lines: [{ goodsId }] }) => {
   settleDeposits()
 })
 
-/** Functions that cancel the timer for the end of a lot, by product id. */
-const cancelTimers = createState(
+/** Functions that cancel the scheduled end of a lot, by product id. */
+const timerCancelers = createState(
   () =>
     new Map(
-      // the demo data already contains the results of ended auctions
+      // skip lots of ended auctions, because the demo data already contains their results
       [...products.value, ...auctionLots.value.filter(({ lot }) => lot!.endTime > now())]
         .filter(isLot)
         .map((product) => [product.id, scheduleEnd(product)]),
@@ -259,8 +260,8 @@ const requireLot = (id: unknown): LotProduct => {
 }
 
 function rescheduleEnd(product: LotProduct) {
-  cancelTimers.value.get(product.id)?.()
-  cancelTimers.value.set(product.id, scheduleEnd(product))
+  timerCancelers.value.get(product.id)?.()
+  timerCancelers.value.set(product.id, scheduleEnd(product))
 }
 
 defineControls({
@@ -275,7 +276,13 @@ defineControls({
     if (endsIn !== undefined) lot.endTime = now() + Number(endsIn)
     if (deposit !== undefined) lot.deposit = toFen(Number(deposit))
     for (let remaining = Number(bids); remaining; remaining--)
-      lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: minimumBid(lot), time: now() })
+      lot.bids.unshift({
+        id: nextId(),
+        userId: 900,
+        userName: '松下问',
+        price: getMinimumBid(lot),
+        time: now(),
+      })
     rescheduleEnd(product)
   },
   /**
@@ -297,6 +304,6 @@ defineControls({
   placeBid({ id, mobile }) {
     const product = requireLot(id)
     const user = users.value.find((user) => user.mobile === mobile)
-    return user && placeBid(user, product, minimumBid(product.lot))?.body
+    return user && placeBid(user, product, getMinimumBid(product.lot))?.body
   },
 })

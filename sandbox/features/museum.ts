@@ -14,13 +14,13 @@ import { createState, nextId, now } from '../core/state'
 import { artUrl, toFen, findProduct, toYuan } from './products'
 import { definePayable } from './order'
 
-/** A room of the museum. Users can visit some halls, and buy others. */
+/** A room of the museum. Some halls are open to all visitors, others are for sale. */
 interface Hall {
   id: number
   name: string
-  /** Description; the name is that of the API. */
+  /** Description of the hall. */
   profiles: string
-  artKey: string
+  imageKey: string
   type: RoomType
   /** In fen. */
   price: number
@@ -29,11 +29,11 @@ interface Hall {
 const createHall = (
   id: number,
   name: string,
-  artKey: string,
+  imageKey: string,
   profiles: string,
   price = 0,
   type: RoomType = price ? RoomType.forSale : RoomType.openToVisitors,
-): Hall => ({ id, name, artKey, profiles, price: toFen(price), type })
+): Hall => ({ id, name, imageKey, profiles, price: toFen(price), type })
 
 const halls = createState(() => [
   createHall(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
@@ -83,29 +83,29 @@ const ownerships = createState((): Ownership[] => [
 const findOwnership = (user: User | undefined, roomId: unknown) =>
   ownerships.value.find((ownership) => ownership.userId === user?.id && ownership.roomId === Number(roomId))
 
-const hallById = (id: unknown) => halls.value.find((room) => room.id === Number(id))
+const hallById = (id: unknown) => halls.value.find((hall) => hall.id === Number(id))
 
-const museumUrl = (origin: string, query: Record<string, string>) =>
+const createMuseumUrl = (origin: string, query: Record<string, string>) =>
   `${origin}/outside/museum/1?${new URLSearchParams(query)}`
 
-const toRoomRow = ({ id, name, profiles, artKey, price }: Hall, origin: string): Room => ({
+const toHallRow = ({ id, name, profiles, imageKey, price }: Hall, origin: string): Room => ({
   id,
   name,
   profiles,
   price: toYuan(price),
-  coverPic: artUrl(origin, artKey),
-  roomUrl: museumUrl(origin, { roomId: String(id), name }),
+  coverPic: artUrl(origin, imageKey),
+  roomUrl: createMuseumUrl(origin, { roomId: String(id), name }),
 })
 
-function toOwnRoomRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
-  const { id, name, artKey } = hallById(roomId)!
+function toOwnHallRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
+  const { id, name, imageKey } = hallById(roomId)!
   const query = { roomId: String(id), name: custName || name, owner: String(userId) }
   return {
     id,
     name,
     custName: custName ?? null,
-    coverPic: artUrl(origin, artKey),
-    roomOrderUrl: museumUrl(origin, query),
+    coverPic: artUrl(origin, imageKey),
+    roomOrderUrl: createMuseumUrl(origin, query),
   }
 }
 
@@ -114,7 +114,7 @@ type NameplateInput = ReturnType<typeof toNameplate>
 interface Purchase {
   id: number
   userId: number
-  room: Hall
+  hall: Hall
   payTime?: number
 }
 
@@ -122,24 +122,24 @@ const purchases = createState((): Purchase[] => [])
 
 function deliverHall(purchase: Purchase) {
   purchase.payTime = now()
-  ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.room.id })
+  ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.hall.id })
 }
 
 definePayable('vrRoomOrderId', (id, user) => {
   const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
   if (!purchase) return undefined
-  const { room } = purchase
+  const { hall } = purchase
   return {
-    title: `展馆 ${room.name}`,
-    amount: purchase.payTime ? 0 : room.price,
+    title: `展馆 ${hall.name}`,
+    amount: purchase.payTime ? 0 : hall.price,
     settle() {
-      if (findOwnership(user, room.id)) return false
+      if (findOwnership(user, hall.id)) return false
       deliverHall(purchase)
     },
   }
 })
 
-/** Rejections with this code contain a reason that the app shows. */
+/** Error code for a hall that can't be bought. The app shows the message of such a rejection. */
 const NOT_FOR_SALE = 502
 
 defineEndpoints({
@@ -150,16 +150,16 @@ defineEndpoints({
         ({ id, type }) =>
           type === Number(input.roomType) && !(type === RoomType.forSale && findOwnership(user, id)),
       )
-      .map((room) => toRoomRow(room, origin)),
+      .map((hall) => toHallRow(hall, origin)),
   }),
   'vr/room/myMuseum': requireUser(({ user, origin }) => ({
     list: ownerships.value
       .filter(({ userId }) => userId === user.id)
-      .map((ownership) => toOwnRoomRow(ownership, origin)),
+      .map((ownership) => toOwnHallRow(ownership, origin)),
   })),
   'vr/room/details': ({ input, origin }) => {
-    const room = hallById(input.roomId)
-    return room ? toRoomRow(room, origin) : reject(REJECTED, '展馆不存在')
+    const hall = hallById(input.roomId)
+    return hall ? toHallRow(hall, origin) : reject(REJECTED, '展馆不存在')
   },
   'vr/room/updateMyRoomName': requireUser(({ input, user }) => {
     const ownership = findOwnership(user, input.id)
@@ -174,12 +174,12 @@ defineEndpoints({
   }),
   /** A user can buy each hall once. A repeated request returns the same purchase. */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
-    const room = hallById(input.roomId)
-    if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
-    if (findOwnership(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
-    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.room === room)
-    if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
-    if (room.price) return { id: purchase.id }
+    const hall = hallById(input.roomId)
+    if (hall?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
+    if (findOwnership(user, hall.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
+    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.hall === hall)
+    if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, hall }))
+    if (hall.price) return { id: purchase.id }
     deliverHall(purchase)
     return { id: purchase.id, type: 1 }
   }),
@@ -195,15 +195,15 @@ defineControls({
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-/** Simulates the museum's website. Pages are "1" for a hall, "private" for the user's own hall, "detail/" for an artwork. */
+/** Simulates the museum's website. `page` is "1" (a hall), "private" (the user's own hall) or "detail/" (an artwork). */
 export function renderMuseumPage(page: string, { roomId, name, token, owner, goodsId }: JsonObject): string {
   const user = userByToken(String(token ?? '')) ?? userById(Number(owner))
   const ownership = ownerships.value.find(({ userId }) => userId === user?.id)
-  const room = hallById(page === 'private' ? ownership?.roomId : roomId) ?? halls.value[0]
+  const hall = hallById(page === 'private' ? ownership?.roomId : roomId) ?? halls.value[0]
   const product = page === 'detail/' ? findProduct(goodsId) : undefined
-  const artKey = product ? `${product.artwork.artKey}-0` : room.artKey
-  const { custName, nameplate } = findOwnership(user, room.id) ?? {}
-  const title = String(product?.name ?? name ?? (custName || room.name))
+  const imageKey = product ? `${product.artwork.imageKey}-0` : hall.imageKey
+  const { custName, nameplate } = findOwnership(user, hall.id) ?? {}
+  const title = String(product?.name ?? name ?? (custName || hall.name))
   const nameplateHtml = nameplate
     ? `<b><img src="data:image/png;base64,${nameplate.toString('base64')}" alt=""></b>`
     : ''
@@ -220,7 +220,7 @@ export function renderMuseumPage(page: string, { roomId, name, token, owner, goo
   b { position: fixed; top: 24px; left: 50%; padding: 6px 16px; border: 3px solid #a9814c; background: #5a3b29; transform: translateX(-50%) }
   b img { width: 270px; height: 80px }
 </style>
-${nameplateHtml}<main class="${product ? 'piece' : ''}"><img src="/art/${artKey}.jpg" alt=""></main>
+${nameplateHtml}<main class="${product ? 'piece' : ''}"><img src="/art/${imageKey}.jpg" alt=""></main>
 <footer>${escapeHtml(title)}</footer>
 <script>
   const main = document.querySelector('main')

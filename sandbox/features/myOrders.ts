@@ -12,14 +12,14 @@ import { operator } from '@/settings/operator'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, formatServerTime } from '../core/state'
-import { addresses } from './address'
+import { addressesByUserId } from './address'
 import {
   coupons,
   toCouponRow,
-  couponValue,
+  calculateCouponDiscount,
   returnCoupons,
   spendCoupons,
-  usableCoupons,
+  findUsableCoupons,
   type PricedLine,
 } from './coupon'
 import { artUrl, findProduct, toYuan } from './products'
@@ -52,16 +52,16 @@ const isRefundAwaitingBuyer = hasRefundStatus(RefundStatus.approved, RefundStatu
 const isRefundAwaitingMerchant = hasRefundStatus(RefundStatus.requested, RefundStatus.returning)
 const isRefunded = hasRefundStatus(RefundStatus.refunded)
 
-/** Tests which orders belong in each tab of the order list and the after-sale list, by tab number. */
-const tabTests: Record<number, (order: Order) => boolean> = {
+/** For each tab of the order list and the after-sale list, decides whether the tab shows an order. By tab number. */
+const tabFilters: Record<number, (order: Order) => boolean> = {
   0: () => true,
   1: ({ status }) => status === OrderStatus.unpaid,
   2: (order) =>
     [OrderStatus.depositPaid, OrderStatus.balanceDue, OrderStatus.paid].some(
       (activeStatus) => activeStatus === order.status,
     ) && !isRefunded(order),
-  3: (order) => allowedActions(order).confirm,
-  4: (order) => allowedActions(order).comment,
+  3: (order) => findAllowedActions(order).confirm,
+  4: (order) => findAllowedActions(order).comment,
   5: ({ refund }) => refund !== undefined,
   6: isRefundAwaitingBuyer,
   7: hasRefundStatus(RefundStatus.refunded, RefundStatus.rejected, RefundStatus.paymentRefused),
@@ -69,11 +69,11 @@ const tabTests: Record<number, (order: Order) => boolean> = {
   9: ({ payTime }) => payTime !== undefined,
 }
 
-export function allowedActions(order: Order): HandleOption {
+export function findAllowedActions(order: Order): HandleOption {
   const { status, lines } = order
   const isUnpaid = status === OrderStatus.unpaid
   const isReceived = status === OrderStatus.received
-  // the buyer can't confirm or review an order while a refund is pending or after it
+  // the buyer can't confirm or review an order while a refund is pending or after the refund
   const hasNoRefund = !isRefundAwaitingBuyer(order) && !isRefundAwaitingMerchant(order) && !isRefunded(order)
   return {
     pay: isUnpaid,
@@ -113,22 +113,23 @@ function statusTextOf(order: Order): string {
 
 const galleryAddress = operator.appraisalCentre.zh
 
-/** Whether the buyer can collect the order at the gallery. Other malls ship from a warehouse. */
+/** Whether the buyer can collect the order at the gallery. Products of the other malls are shipped from a warehouse. */
 const isCollectable = ({ tradingType }: Order) => tradingType === Mall.main || tradingType === Mall.modern
 
 const toPricedLines = ({ lines }: Order): PricedLine[] =>
   lines.map(({ goodsId, price, number }) => ({ product: findProduct(goodsId)!, price, number }))
 
 const listCoupons = (order: Order) => {
-  const validCoupons = usableCoupons(order.userId, toPricedLines(order))
+  const validCoupons = findUsableCoupons(order.userId, toPricedLines(order))
   return coupons.value
     .filter((coupon) => validCoupons.includes(coupon) || order.couponIds.includes(coupon.id))
     .map((coupon) => ({ ...toCouponRow(coupon), status: order.couponIds.includes(coupon.id) ? 1 : 0 }))
 }
 
-/** Unpaid orders follow changes in the address book. Afterwards, the address stored in the order is final. */
+/** For an unpaid order, returns the address as it is now in the address book. Later changes don't affect paid orders. */
 const currentAddress = ({ userId, status, address }: Order) =>
-  (status === OrderStatus.unpaid && addresses.value.get(userId)?.find(({ id }) => id === address?.id)) ||
+  (status === OrderStatus.unpaid &&
+    addressesByUserId.value.get(userId)?.find(({ id }) => id === address?.id)) ||
   address
 
 function toOrderBase(order: Order): OrderBase {
@@ -145,7 +146,7 @@ function toOrderBase(order: Order): OrderBase {
     orderStatusText: statusTextOf(order),
     orderType,
     tradingType: order.tradingType,
-    handleOption: allowedActions(order),
+    handleOption: findAllowedActions(order),
     brandName: order.brandName || null,
     consignee: address?.name ?? '',
     mobile: address?.mobile ?? '',
@@ -154,7 +155,7 @@ function toOrderBase(order: Order): OrderBase {
     selfTake: isCollected ? galleryAddress : null,
     supportSelfTake: isNotShipped && isCollectable(order) ? galleryAddress : null,
     selfTakeTime: isCollected && shipTime ? formatServerTime(shipTime + 7 * DAY) : null,
-    // null makes the app ask for the delivery method, which would be useless during a refund
+    // null makes the app ask for the delivery method, so don't send null if the buyer wants a refund
     selfTakeId: takeMethod === undefined && !order.refund ? null : isCollected ? 1 : 0,
     continueSave: takeMethod === DeliveryMethod.custody,
     goodsPrice: isForPoints ? order.goodsPrice : toYuan(order.goodsPrice),
@@ -167,12 +168,12 @@ function toOrderBase(order: Order): OrderBase {
 }
 
 const toDetailLines = ({ id: orderId, orderType, lines }: Order, origin: string): DetailLine[] =>
-  lines.map(({ id, goodsId, name, artKey, specifications, price, number, freeShipping, comment }) => ({
+  lines.map(({ id, goodsId, name, imageKey, specifications, price, number, freeShipping, comment }) => ({
     id,
     orderId,
     goodsId,
     goodsName: name,
-    picUrl: artUrl(origin, artKey),
+    picUrl: artUrl(origin, imageKey),
     specifications,
     price: orderType === OrderType.points ? price : toYuan(price),
     number,
@@ -199,21 +200,21 @@ const toRefundFields = ({ refund }: Order) => ({
 })
 
 /** A user's orders in a tab of the order list. */
-export const ordersInTab = (userId: number, showType: number, tradingType?: Mall) =>
+export const findOrdersInTab = (userId: number, tab: number, tradingType?: Mall) =>
   orders.value.filter(
     (order) =>
       order.userId === userId &&
       isDigital(order) === (tradingType === Mall.digital) &&
-      (tabTests[showType]?.(order) ?? false),
+      (tabFilters[tab]?.(order) ?? false),
   )
 
-/** Recalculates the price of a won lot after the buyer has chosen other coupons or none. */
+/** Recalculates the price of a won lot after the buyer has changed the coupons. */
 function applyCoupons(order: Order, couponIds: number[]) {
-  const previousIds = order.couponIds
-  returnCoupons(previousIds)
-  const discount = sum(couponIds.map((id) => couponValue(order.userId, id, toPricedLines(order))))
+  const previousCouponIds = order.couponIds
+  returnCoupons(previousCouponIds)
+  const discount = sum(couponIds.map((id) => calculateCouponDiscount(order.userId, id, toPricedLines(order))))
   if (couponIds.length && !discount) {
-    spendCoupons(previousIds)
+    spendCoupons(previousCouponIds)
     return reject(REJECTED, '该优惠券不可用')
   }
   spendCoupons(couponIds)
@@ -230,7 +231,7 @@ defineEndpoints({
   'order/list': requireUser(({ input, user, origin }): OrderPage => {
     const tradingType = Number(input.tradingType) === Mall.digital ? Mall.digital : undefined
     const showType = Number(input.showType)
-    const { rows, totalPages } = paginate(ordersInTab(user.id, showType, tradingType), input)
+    const { rows, totalPages } = paginate(findOrdersInTab(user.id, showType, tradingType), input)
     const isAfterSaleTab = showType >= 5 && showType <= 8
     const data = rows.map((order) => ({
       ...toOrderRow(order, origin),
@@ -256,7 +257,7 @@ defineEndpoints({
   'order/confirm': requireUser(({ input, user }) => {
     const order = findOrder(user, input.orderId)
     if (!order) return rejectUnknownOrder()
-    if (!allowedActions(order).confirm) return reject(REJECTED, '订单不能确认收货')
+    if (!findAllowedActions(order).confirm) return reject(REJECTED, '订单不能确认收货')
     markReceived(order)
   }),
   'order/comment': requireUser(({ input, user }) => {
@@ -265,7 +266,7 @@ defineEndpoints({
       !comment && [id, goodsId].includes(Number(input.orderGoodsId))
     const order = orders.value.find(
       (order) =>
-        order.userId === user.id && allowedActions(order).comment && order.lines.some(isRequestedLine),
+        order.userId === user.id && findAllowedActions(order).comment && order.lines.some(isRequestedLine),
     )
     const line = order?.lines.find(isRequestedLine)
     if (!line) return reject(REJECTED, '该商品已评价')
@@ -276,18 +277,18 @@ defineEndpoints({
   'order/updateOrderAddress/:orderId/:addressId': requireUser(
     ({ input, user, pathParams: [orderId, addressId] }) => {
       const order = findOrder(user, orderId)
-      const address = addresses.value.get(user.id)?.find(({ id }) => id === Number(addressId))
+      const address = addressesByUserId.value.get(user.id)?.find(({ id }) => id === Number(addressId))
       if (!order) return rejectUnknownOrder()
       if (input.message) order.message = String(input.message)
       if (!address) return reject(REJECTED, '地址不存在')
-      if (!(tabTests[1](order) || tabTests[2](order))) return reject(REJECTED, '商品已发出')
+      if (!(tabFilters[1](order) || tabFilters[2](order))) return reject(REJECTED, '商品已发出')
       order.address = address
     },
   ),
   'order/coupon': requireUser(({ input, user }) => {
     const order = findOrder(user, input.orderId)
     if (!order) return rejectUnknownOrder()
-    if (!allowedActions(order).pay || order.orderType !== OrderType.auction)
+    if (!findAllowedActions(order).pay || order.orderType !== OrderType.auction)
       return reject(REJECTED, '订单不能使用优惠券')
     return applyCoupons(
       order,
@@ -298,7 +299,7 @@ defineEndpoints({
     const order = findOrder(user, input.orderId)
     if (!order) return rejectUnknownOrder()
     const takeMethod = input.method as DeliveryMethod
-    if (!tabTests[2](order) || (takeMethod === DeliveryMethod.collect && !isCollectable(order)))
+    if (!tabFilters[2](order) || (takeMethod === DeliveryMethod.collect && !isCollectable(order)))
       return reject(REJECTED, '该订单不支持此取货方式')
     order.takeMethod = takeMethod
   }),

@@ -22,7 +22,7 @@ interface Notice {
   author?: Pick<User, 'avatar' | 'nickname'>
   /** Content and image of a shipment notice. */
   parcel?: LogisticsNoticeBody
-  artKey?: string
+  imageKey?: string
   time: number
   isRead: boolean
 }
@@ -45,7 +45,7 @@ const replyAuthors = [
   { nickname: '青瓦居', avatar: '/art/portrait-2.jpg' },
 ]
 
-/** All notices, newest first. The first demo user starts with some. */
+/** All notices, newest first. */
 export const notices = createState((): Notice[] => [
   createNotice(1, NoticeType.system, {
     title: '鉴定评估报告已出具',
@@ -89,17 +89,17 @@ export const notices = createState((): Notice[] => [
 ])
 
 /**
- * Sends a notice to a user. All features use this function, so that the unread counts are consistent. A notice
- * replaces an unread one with the same title and link.
+ * Sends a notice to a user. All features use this function, so that the unread counts are consistent. The
+ * notice replaces an unread notice with the same title and link.
  */
 export function notify(userId: number, type: NoticeType, content: NoticeContent) {
   const notice = createNotice(userId, type, content)
-  const isSame = (otherNotice: Notice) =>
+  const isReplaced = (otherNotice: Notice) =>
     !otherNotice.isRead &&
     otherNotice.userId === userId &&
     otherNotice.title === notice.title &&
     otherNotice.link === notice.link
-  const otherNotices = notice.link ? notices.value.filter((notice) => !isSame(notice)) : notices.value
+  const otherNotices = notice.link ? notices.value.filter((notice) => !isReplaced(notice)) : notices.value
   notices.value = [notice, ...otherNotices].sort((a, b) => b.time - a.time)
 }
 
@@ -107,9 +107,9 @@ const noticesOf = (userId: number, type: number) =>
   notices.value.filter((notice) => notice.userId === userId && notice.type === type)
 
 function toNoticeRow(notice: Notice, origin: string): NoticeRow {
-  const { type, title, message, link, author, parcel, artKey } = notice
+  const { type, title, message, link, author, parcel, imageKey } = notice
   if (type === NoticeType.logistics)
-    return { message: JSON.stringify(parcel), goodsPicUrl: artKey && artUrl(origin, artKey) }
+    return { message: JSON.stringify(parcel), goodsPicUrl: imageKey && artUrl(origin, imageKey) }
   const commonFields = { sendTime: formatServerTime(notice.time), newMsg: !notice.isRead }
   if (type === NoticeType.system) return { ...commonFields, title, message, link: link ?? undefined }
   const user = author && { nickname: author.nickname, avatar: avatarUrl(author, origin) }
@@ -121,19 +121,19 @@ function toNoticeRow(notice: Notice, origin: string): NoticeRow {
 
 defineEndpoints({
   'message/count': requireUser(({ user }) => {
-    const counts = Object.values(NoticeType).map((type): NoticeSummary => {
+    const summaries = Object.values(NoticeType).map((type): NoticeSummary => {
       const ownNotices = noticesOf(user.id, type)
       const unreadNotices = ownNotices.filter(({ isRead }) => !isRead)
       return { type, count: unreadNotices.length, message: { title: ownNotices[0]?.title ?? '' } }
     })
-    return counts.some(({ count }) => count) ? counts : []
+    return summaries.some(({ count }) => count) ? summaries : []
   }),
   /** Marks the returned notices as read. */
   'message/list': requireUser(({ input, user, origin }) => {
     const ownNotices = noticesOf(user.id, Number(input.type))
     const { rows } = paginate(ownNotices, { ...input, size: input.pageSize })
     const reply = rows.map((notice) => toNoticeRow(notice, origin))
-    // The app loads only the first page of shipment notices. The notices on other pages would stay unread forever.
+    // the app loads only the first page of shipment notices, so mark the notices on all pages as read
     const readNotices = Number(input.type) === NoticeType.logistics ? ownNotices : rows
     for (const notice of readNotices) notice.isRead = true
     return reply

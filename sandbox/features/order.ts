@@ -11,12 +11,12 @@ import { createPastOrders } from './pastOrders'
 
 export * from './orderRecords'
 
-/** Maximum online payment. More expensive products require a deposit of at most this amount. */
+/** Maximum online payment. For a more expensive order, only a deposit is paid online. */
 export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
-/** Won lots must be paid within 48 hours, other orders within 30 minutes. */
+/** Adds the initial status and the payment deadline: 48 hours for won lots, 30 minutes for other orders. */
 function toUnpaidOrder(order: NewOrder, addTime: number): Order {
   const id = nextId()
   return {
@@ -55,16 +55,16 @@ export function createOrder(newOrder: NewOrder): Order {
   return order
 }
 
-/** Called when an order is paid or cancelled. */
+/** Functions that are called when an order is paid or cancelled. */
 export const paidOrCancelledListeners: ((order: Order) => void)[] = []
 
-/** Cancels an unpaid order, and returns its products to stock and its coupons to the buyer. Otherwise, returns false. */
+/** Cancels an unpaid order and returns its products and coupons. Returns false if the order is paid or already cancelled. */
 export function cancelOrder(order: Order, reason: string): boolean {
   if (order.status !== OrderStatus.unpaid) return false
   order.status = OrderStatus.cancelled
   order.cancelReason = reason
   for (const { productId, number } of order.lines) returnStock(productId, number)
-  // the orders of a checkout share their coupons, which are returned once all of them are cancelled
+  // the orders of a checkout share their coupons, so return the coupons only when all these orders are cancelled
   const checkoutOrders = order.checkoutId
     ? orders.value.filter(({ checkoutId }) => checkoutId === order.checkoutId)
     : [order]
@@ -74,7 +74,7 @@ export function cancelOrder(order: Order, reason: string): boolean {
   return true
 }
 
-/** Called for each payment for an order, with the amount in fen. */
+/** Functions that are called for each payment for an order. The amount is in fen. */
 export const paymentListeners: ((order: Order, amount: number) => void)[] = []
 
 function recordPayment(order: Order, amount: number) {
@@ -90,12 +90,12 @@ export function markPaid(order: Order) {
   if (order.tradingType !== Mall.digital) scheduleMerchantSteps(order)
 }
 
-/** Called when an order is shipped. */
+/** Functions that are called when an order is shipped. */
 export const shipmentListeners: ((order: Order) => void)[] = []
 
 /** Takes the merchant's next step: receiving the remaining amount, shipping or delivering. */
 function advanceOrder(order: Order) {
-  // don't ship an order while its refund is pending or after it
+  // don't ship an order whose refund is pending or completed
   if (order.status === OrderStatus.paid && order.refund && order.refund.status !== RefundStatus.rejected)
     return
   if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
@@ -137,10 +137,10 @@ type PayableFinder = (id: number, user: User) => Payable | undefined
 
 const payableFinders = new Map<string, PayableFinder>()
 
-/** Id fields for which `order/prepay` rejects a paid order with a special error code. */
+/** Id fields of the orders for which `order/prepay` has a special error code if the order is already paid. */
 const fieldsWithPaidErrorCode = ['orderId', 'couponOrderId']
 
-/** Registers something that users can pay for. `order/prepay` recognizes it by the name of its id field. */
+/** Registers a kind of order. A payment request contains the order's id in `idField`, which differs for each kind. */
 export const definePayable = (idField: string, findPayable: PayableFinder) =>
   void payableFinders.set(idField, findPayable)
 
@@ -150,19 +150,20 @@ definePayable('orderId', (id, user) => {
   )
   const unpaidOrders = matchingOrders.filter(({ status }) => status === OrderStatus.unpaid)
   if (!unpaidOrders.length && !matchingOrders.some(({ payTime }) => payTime)) return undefined
-  const price = () => sum(unpaidOrders.map(({ actualPrice }) => actualPrice))
-  const amount = price()
+  const calculatePrice = () => sum(unpaidOrders.map(({ actualPrice }) => actualPrice))
+  const amount = calculatePrice()
   return {
     title: `订单 ${unpaidOrders[0]?.orderSn}${unpaidOrders.length > 1 ? ` 等 ${unpaidOrders.length} 笔` : ''}`,
     amount,
     settle() {
-      if (unpaidOrders.some(({ status }) => status !== OrderStatus.unpaid) || price() !== amount) return false
+      if (unpaidOrders.some(({ status }) => status !== OrderStatus.unpaid) || calculatePrice() !== amount)
+        return false
       unpaidOrders.forEach(markPaid)
     },
   }
 })
 
-/** For expensive products, only a deposit is paid online, and the remaining amount by bank transfer. */
+/** Calculates the online payment. For expensive orders, this is a deposit; the rest is paid by bank transfer. */
 export function calculateOnlinePayment(orderPrice: number) {
   const isEarnestMoneyOrder = orderPrice > ONLINE_PAYMENT_LIMIT
   const actualPrice = isEarnestMoneyOrder
@@ -173,20 +174,20 @@ export function calculateOnlinePayment(orderPrice: number) {
 
 defineEndpoints({
   'order/prepay': requireUser(({ input, user }) => {
-    const field = Object.keys(input).find((name) => payableFinders.has(name))
-    const payable = field && payableFinders.get(field)!(Number(input[field]), user)
+    const idField = Object.keys(input).find((name) => payableFinders.has(name))
+    const payable = idField && payableFinders.get(idField)!(Number(input[idField]), user)
     if (!payable) return reject(REJECTED, '订单不存在或已关闭')
     if (!payable.amount)
-      return fieldsWithPaidErrorCode.includes(field) ? rejectNothingToPay() : reject(REJECTED, '订单已支付')
+      return fieldsWithPaidErrorCode.includes(idField) ? rejectNothingToPay() : reject(REJECTED, '订单已支付')
     return createPayment(input, payable.title, (payable.amount / 100).toFixed(2), payable.settle)
   }),
 })
 
-const startTime = createState(now)
+const sandboxStartTime = createState(now)
 
 defineControls({
   /** Orders placed since the last reset, newest first. */
-  listOrders: () => orders.value.filter(({ addTime }) => addTime >= startTime.value),
+  listOrders: () => orders.value.filter(({ addTime }) => addTime >= sandboxStartTime.value),
   /** Takes the merchant's next step with an order. Parameters: `{ orderId }`. */
   advanceOrder({ orderId }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))

@@ -16,7 +16,7 @@ export interface OrderLine {
   productId: number
   name: string
 
-  artKey: string
+  imageKey: string
   /** The chosen values, such as a size and a frame. */
   specifications: string[]
   /** Unit price. */

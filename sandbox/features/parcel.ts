@@ -17,11 +17,11 @@ const splitDateTime = (time: number) => {
   return { date: date.slice(5), time: timeOfDay.slice(0, 5) }
 }
 
-const waybillNumber = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
+const waybillNumberOf = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
 
 function notifyShipment(order: Order) {
   const { id, userId, lines, brandName, takeMethod, shipTime: time } = order
-  const [{ name, artKey }] = lines
+  const [{ name, imageKey }] = lines
   if (takeMethod === DeliveryMethod.collect)
     return notify(userId, NoticeType.system, {
       title: '您的作品可以自提了',
@@ -30,8 +30,8 @@ function notifyShipment(order: Order) {
       time,
     })
   const goodsName = lines.length > 1 ? `${name} 等 ${lines.length} 件` : name
-  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybillNumber(order) }
-  notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, artKey, time })
+  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybillNumberOf(order) }
+  notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, imageKey, time })
 }
 shipmentListeners.push(notifyShipment)
 
@@ -45,17 +45,17 @@ defineEndpoints({
     const { shipTime, receiveTime, status, address } = order
     if (!shipTime) return reject(REJECTED, '商家尚未发货')
     const isDelivered = status === OrderStatus.received
-    const reachedSteps = trackingSteps.map(([delayMs, text]): [number, string] => [shipTime + delayMs, text])
-    if (isDelivered) reachedSteps.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
+    const timedSteps = trackingSteps.map(([delayMs, text]): [number, string] => [shipTime + delayMs, text])
+    if (isDelivered) timedSteps.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
     const shipDateTime = splitDateTime(shipTime)
     return {
       state: isDelivered ? 3 : 2,
       shipperName: '顺丰快递',
-      shipperCode: waybillNumber(order),
+      shipperCode: waybillNumberOf(order),
       shipDate: shipDateTime.date,
       shipTime: shipDateTime.time,
       address: address?.detailedAddress ?? '',
-      traces: reachedSteps
+      traces: timedSteps
         .filter(([time]) => time <= now())
         .map(([time, acceptStation]) => ({ ...splitDateTime(time), acceptStation }))
         .reverse(),

@@ -27,7 +27,7 @@ interface OrderSeed {
   refund?: Partial<RefundRecord> & Pick<RefundRecord, 'status' | 'refundType' | 'refundReason'>
 }
 
-/** Demo orders in every status, newest first. Those of expensive products have a deposit. */
+/** Demo orders in every status, newest first. Orders for expensive products have a deposit. */
 const orderSeeds: OrderSeed[] = [
   { lines: [[10036], [10144, 2]], age: 6 * MINUTE },
   { lines: [[9003]], age: 9 * MINUTE },
@@ -181,7 +181,7 @@ function createOrderLine(
     goodsId: id,
     productId: variant.id,
     name: product.name,
-    artKey: variant.artKey || product.artwork.artKey,
+    imageKey: variant.imageKey || product.artwork.imageKey,
     specifications: variant.specifications,
     price: variant.price,
     number,
@@ -191,10 +191,10 @@ function createOrderLine(
   }
 }
 
-const createRefund = (refund: NonNullable<OrderSeed['refund']>, paid: number): RefundRecord => ({
+const createRefund = (refund: NonNullable<OrderSeed['refund']>, paidAmount: number): RefundRecord => ({
   id: nextId(),
   takeDeliveryStatus: 0,
-  refundMoney: paid / 100,
+  refundMoney: paidAmount / 100,
   refundDetail: '',
   picUrls: [],
   refundTime: formatServerTime(now() - 2 * DAY),

@@ -7,17 +7,17 @@ import { hasFreeShipping, sellerOf } from './cart'
 import { toFen, findProduct, takeStock, toYuan, type Product } from './products'
 import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
-import { recordPoints, pointsBalance } from './pointsLedger'
+import { recordPoints, calculatePointsBalance } from './pointsLedger'
 
 /** Error code of all rejected exchanges of points. */
 const REJECTED = 740
 
-/** Expensive products cost some money in addition to the points. */
+/** Money in fen that a product costs in addition to the points. Only expensive products have such a surcharge. */
 const surchargeOf = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 interface Offer {
   product: Product
-  number: number
+  quantity: number
   points: number
   /** In fen. */
   money: number
@@ -25,9 +25,9 @@ interface Offer {
 
 function calculateOffer(input: JsonObject): Offer | undefined {
   const product = findProduct(input.goodsId)
-  const number = Number(input.number)
-  if (product?.saleType !== SaleType.points || !Number.isInteger(number) || number < 1) return undefined
-  return { product, number, points: product.price * number, money: surchargeOf(product) * number }
+  const quantity = Number(input.number)
+  if (product?.saleType !== SaleType.points || !Number.isInteger(quantity) || quantity < 1) return undefined
+  return { product, quantity, points: product.price * quantity, money: surchargeOf(product) * quantity }
 }
 
 const rejectUnavailable = () => reject(REJECTED, '该商品已不能兑换')
@@ -56,7 +56,7 @@ defineEndpoints({
     return offer ? { points: offer.points, money: toYuan(offer.money) } : rejectUnavailable()
   },
   'points/exchange': requireUser(({ input, user }) => {
-    // phones may repeat a request if the connection fails; the app itself never sends the same one within 5 seconds
+    // phones may repeat a request if the connection fails, so an identical request within 5 seconds creates no new order
     const requestKey = JSON.stringify(input)
     const lastExchange = lastExchanges.value.get(user.id)
     if (lastExchange?.requestKey === requestKey && now() - lastExchange.time < 5000)
@@ -64,14 +64,14 @@ defineEndpoints({
     const offer = calculateOffer(input)
     const variant = offer?.product.variants.find(({ id }) => id === Number(input.productId))
     if (!offer || !variant) return rejectUnavailable()
-    const { product, number, points, money } = offer
+    const { product, quantity, points, money } = offer
     if (Number(input.points) !== product.price || toFen(Number(input.money)) !== money)
       return reject(REJECTED, '兑换所需积分有变化，请重新确认')
     const address = findAddress(user.id, input.addressId)
     if (!address || address.id !== Number(input.addressId))
       return reject(REJECTED, '收货地址已被删除，请重新选择')
-    if (pointsBalance(user.id).activePoints < points) return reject(REJECTED, '可用积分不足')
-    if (!takeStock(variant.id, number)) return reject(REJECTED, '商品库存不足')
+    if (calculatePointsBalance(user.id).activePoints < points) return reject(REJECTED, '可用积分不足')
+    if (!takeStock(variant.id, quantity)) return reject(REJECTED, '商品库存不足')
     recordPoints(user.id, PointsEntryType.exchanged, points)
     const order = createOrder({
       userId: user.id,
@@ -84,10 +84,10 @@ defineEndpoints({
           goodsId: product.id,
           productId: variant.id,
           name: product.name,
-          artKey: variant.artKey || product.artwork.artKey,
+          imageKey: variant.imageKey || product.artwork.imageKey,
           specifications: variant.specifications,
           price: product.price,
-          number,
+          number: quantity,
           freeShipping: hasFreeShipping(product),
           brandId: sellerOf(product)?.id ?? 0,
         },

@@ -19,7 +19,7 @@ export interface PointsEntry {
   /** Amount of the related payment or refund, in fen. */
   money: number
   time: number
-  /** The order that earned the points. They are locked until it is delivered. */
+  /** The order that earned the points. The points are locked until the order is delivered. */
   orderId?: number
 }
 
@@ -87,7 +87,7 @@ function isLocked({ orderId }: PointsEntry) {
   return !order || !hasArrived(order)
 }
 
-export function pointsBalance(userId: number, brandId = 0): PointsBalance {
+export function calculatePointsBalance(userId: number, brandId = 0): PointsBalance {
   const balance = { activePoints: 0, lockedPoints: 0 }
   for (const entry of pointsLedger.value)
     if (entry.userId === userId && entry.brandId === brandId)
@@ -103,7 +103,7 @@ interface EntryOptions {
   time?: number
 }
 
-/** Adds or deducts points, depending on the kind. Returns false if the user has too few points. */
+/** Adds or deducts points, depending on `kind`. Returns false if the user has too few points. */
 export function recordPoints(
   userId: number,
   kind: PointsEntryType,
@@ -111,7 +111,7 @@ export function recordPoints(
   options: EntryOptions = {},
 ): boolean {
   const isCredit = creditKinds.has(kind)
-  if (!isCredit && pointsBalance(userId, options.brandId).activePoints < points) return false
+  if (!isCredit && calculatePointsBalance(userId, options.brandId).activePoints < points) return false
   const entry = { id: nextId(), userId, brandId: 0, kind, money: 0, time: now(), ...options }
   pointsLedger.value.unshift({ ...entry, points: isCredit ? points : -points })
   sortNewestFirst(pointsLedger.value)
@@ -130,7 +130,7 @@ export function revokeEarnedPoints({ id: orderId, userId }: Order, money: number
   const earnedPoints = pointsLedger.value
     .filter((entry) => entry.orderId === orderId)
     .reduce((total, { points }) => total + points, 0)
-  const points = Math.min(earnedPoints, Math.floor(money / 100), pointsBalance(userId).activePoints)
+  const points = Math.min(earnedPoints, Math.floor(money / 100), calculatePointsBalance(userId).activePoints)
   if (points > 0) recordPoints(userId, PointsEntryType.refunded, points, { money, orderId })
 }
 
@@ -138,11 +138,11 @@ const BRAND_POINTS = 1
 
 defineEndpoints({
   'userCredit/getUserCredit': requireUser(({ input, user, origin }) => {
-    if (Number(input.type ?? 0) < BRAND_POINTS) return [pointsBalance(user.id)]
+    if (Number(input.type ?? 0) < BRAND_POINTS) return [calculatePointsBalance(user.id)]
     return brands.flatMap(({ id: brandId, name, logo }) => {
       if (!pointsLedger.value.some((entry) => entry.userId === user.id && entry.brandId === brandId))
         return []
-      const balance = pointsBalance(user.id, brandId)
+      const balance = calculatePointsBalance(user.id, brandId)
       return {
         brandId,
         brand: { name, picUrl: artUrl(origin, logo) },

@@ -5,7 +5,7 @@ import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { cards, cardIssue, revealedCardsOf } from './cards'
 import { redeemSmsCode } from './sms'
 
-/** Smallest prize first. `card` lists the backs that make up a set. */
+/** Prizes, smallest first. `card` lists the backs of the cards that a user must own to get the prize. */
 const tiers: PrizeTier[] = [
   { id: 61, name: '一阶奖', money: 388, card: 'c,e,f,h,i' },
   { id: 62, name: '二阶奖', money: 1888, card: 'b,d,f,g,h' },
@@ -27,7 +27,7 @@ const prizes = createState((): Prize[] => [
 defineEndpoints({
   'box/exchangeRule/:goodsId': ({ pathParams }) =>
     Number(pathParams[0]) === cardIssue.value.id ? tiers : [],
-  /** Redeems a prize, which uses up the cards of the set. */
+  /** Exchanges a set of cards for a prize. */
   'box/exchange/:tierId/:code': requireUser(({ pathParams, user }) => {
     const tier = tiers.find(({ id }) => id === Number(pathParams[0]))
     if (!tier) return reject(REJECTED, '该奖项不存在')

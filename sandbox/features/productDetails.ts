@@ -27,9 +27,9 @@ const createDemoFavorites = (): Favorite[] =>
     .map(({ id }, index) => ({ valueId: id, addTime: now() - (index + 2) * 9 * HOUR }))
 
 /** Favorite products by user id, newest first. */
-export const favorites = createState(() => new Map([[1, createDemoFavorites()]]))
+export const favoritesByUserId = createState(() => new Map([[1, createDemoFavorites()]]))
 
-/** Functions with which other features add fields to the product details, such as the auction or the points price. */
+/** Functions of other features that return additional fields for the product details, such as the auction. */
 export const detailExtensions: ((product: Product, request: EndpointRequest) => JsonObject | void)[] = []
 
 const questions: Question[] = [
@@ -62,31 +62,31 @@ const questions: Question[] = [
 export const escapeHtml = (html: string) =>
   html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
-export const descriptionHtml = ({ artwork }: Product, origin: string) =>
+export const toDescriptionHtml = ({ artwork }: Product, origin: string) =>
   artwork.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
 
-/** Escapes the HTML of a description like the real server: in all malls except the main one. */
+/** Escapes the HTML of a description in all malls except the main mall, like the real server. */
 function encodeDescription(product: Product, origin: string) {
   const { mall, saleType } = product
-  const html = descriptionHtml(product, origin)
+  const html = toDescriptionHtml(product, origin)
   return mall === Mall.main && saleType !== SaleType.points ? html : escapeHtml(html)
 }
 
 const videoFiles = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
 
-/** URL of the video that shows the product from all sides. Only a few products have one. */
-export const videoUrls = ({ artwork }: Product, origin: string) =>
-  videoFiles.has(`${artwork.artKey}.mp4`) ? [`${origin}/media/pieces/${artwork.artKey}.mp4`] : []
+/** URL of the video that shows the product from all sides. Empty for most products, which have no video. */
+export const videoUrlsOf = ({ artwork }: Product, origin: string) =>
+  videoFiles.has(`${artwork.imageKey}.mp4`) ? [`${origin}/media/pieces/${artwork.imageKey}.mp4`] : []
 
 function toProductDetails(product: Product, { origin, user }: EndpointRequest): ProductDetails {
   const { artwork } = product
   const brand = brands.find(({ id }) => id === artwork.brandId)
-  const pictures = [artwork.artKey, ...artwork.views].map((key) => artUrl(origin, key))
+  const pictures = [artwork.imageKey, ...artwork.detailImageKeys].map((key) => artUrl(origin, key))
   return {
     info: {
       ...toProductSummary(product, origin),
       brief: [artwork.material, artwork.size].filter(Boolean).join(' · '),
-      gallery: [...pictures, ...videoUrls(product, origin)],
+      gallery: [...pictures, ...videoUrlsOf(product, origin)],
       detail: encodeDescription(product, origin),
       validateLevel: product.validateLevel,
       threeDSpaceLink: product.id % 2 ? `${origin}/outside/space?goods=${product.id}&view=room` : '',
@@ -98,14 +98,16 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
     brand: brand ? { id: brand.id, name: brand.name, picUrl: artUrl(origin, brand.logo), usable: 0 } : null,
     author: toAuthor(product, origin),
     specificationList: product.specificationGroups,
-    productList: product.variants.map(({ id, specifications, price, stock, artKey }) => ({
+    productList: product.variants.map(({ id, specifications, price, stock, imageKey }) => ({
       id,
       specifications,
       price: toYuan(price),
       number: stock,
-      url: artKey && artUrl(origin, artKey),
+      url: imageKey && artUrl(origin, imageKey),
     })),
-    userHasCollect: favorites.value.get(user?.id ?? 0)?.some(({ valueId }) => valueId === product.id) ? 1 : 0,
+    userHasCollect: favoritesByUserId.value.get(user?.id ?? 0)?.some(({ valueId }) => valueId === product.id)
+      ? 1
+      : 0,
   }
 }
 
@@ -120,12 +122,15 @@ defineEndpoints({
   },
 
   'collect/addordelete': requireUser(({ input, user }) => {
-    // the app sends a product type, but there is only one list of favorites
+    // ignore the product type that the app sends, because all favorites are in one list
     const valueId = Number(input.valueId)
-    const ownFavorites = favorites.value.get(user.id) ?? []
+    const ownFavorites = favoritesByUserId.value.get(user.id) ?? []
     const otherFavorites = ownFavorites.filter((favorite) => favorite.valueId !== valueId)
     const isAdded = otherFavorites.length === ownFavorites.length
-    favorites.value.set(user.id, isAdded ? [{ valueId, addTime: now() }, ...ownFavorites] : otherFavorites)
+    favoritesByUserId.value.set(
+      user.id,
+      isAdded ? [{ valueId, addTime: now() }, ...ownFavorites] : otherFavorites,
+    )
     return { type: isAdded ? 'add' : 'delete' }
   }),
 

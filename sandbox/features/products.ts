@@ -1,17 +1,17 @@
 import { createHash } from 'node:crypto'
 import { Mall, SaleType, type ProductSummary, type SpecificationGroup } from '@/domain/product/records'
-import { artists, categories, copyPrice, artworks, type Category, type Artwork } from '../catalogue'
+import { artists, categories, calculateCopyPrice, artworks, type Category, type Artwork } from '../catalogue'
 import { copiedArtworks } from '../catalogue/series'
 import { defineControls } from '../core/endpoints'
 import { users, type User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { channelById, channelIdsOf, type ListingFields } from './channels'
 
-/**
- * The sandbox stores all amounts in fen (cents), to avoid rounding errors; the API uses yuan.
- *
+/*
  * Ids have the names of the API: `goodsId` identifies a product, `productId` one of its variants.
  */
+
+/** The API uses yuan. The sandbox stores amounts in fen (cents), to avoid rounding errors. */
 export const toYuan = (fen: number) => fen / 100
 export const toFen = (yuan: number) => Math.round(yuan * 100)
 
@@ -29,11 +29,11 @@ export interface Lot {
   endTime: number
   startingPrice: number
   bidIncrement: number
-  /** Deposit for this lot; 0 if it requires none. Its auction may require one, too. */
+  /** Deposit for this lot. 0 if the lot needs no deposit, or only the deposit for the whole auction. */
   deposit: number
   /** Highest bid first. */
   bids: Bid[]
-  /** False while the winner has not paid yet. True before the end of the auction. */
+  /** False if the lot has a winner who has not paid. True for all other lots. */
   isPaid: boolean
 }
 
@@ -53,7 +53,7 @@ export interface Variant {
   price: number
   stock: number
   /** Empty if the variant has no separate image. */
-  artKey: string
+  imageKey: string
 }
 
 export interface Product extends ListingFields {
@@ -77,7 +77,7 @@ export interface Product extends ListingFields {
   channelIds: number[]
 }
 
-const mallNumbers: Record<Artwork['mall'], Mall> = {
+const mallNumberByMall: Record<Artwork['mall'], Mall> = {
   main: Mall.main,
   ancient: Mall.main,
   cultural: Mall.cultural,
@@ -85,10 +85,10 @@ const mallNumbers: Record<Artwork['mall'], Mall> = {
 }
 
 /** Every n-th artwork of a mall is sold at auction. */
-const lotInterval: Record<Artwork['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
+const lotIntervalByMall: Record<Artwork['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
 
 function saleTypeOf({ mall, price }: Artwork, index: number): SaleType {
-  if (index % lotInterval[mall] === 0) return SaleType.auction
+  if (index % lotIntervalByMall[mall] === 0) return SaleType.auction
   if (mall === 'main' && price < 3000) return SaleType.points
   if (mall === 'main' && price > 6000 && index % 3 === 0) return SaleType.groupBuy
   if (mall === 'cultural' && index % 7 === 3) return SaleType.points
@@ -96,7 +96,7 @@ function saleTypeOf({ mall, price }: Artwork, index: number): SaleType {
   return SaleType.fixed
 }
 
-/** Start and end of the lots, in milliseconds from now. Users can watch the first ones start or end. */
+/** Start and end of the lots, in milliseconds from now. The first two lots end or start while a user tries the app. */
 const lotTimes: [start: number, end: number][] = [
   [-2 * HOUR, 2 * MINUTE],
   [MINUTE, 40 * MINUTE],
@@ -121,28 +121,28 @@ const saleWindows: [from: number | null, until: number | null][] = [
   [6 * HOUR, 5 * DAY],
 ]
 
-const bidders = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉']
+const demoBidders = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉']
 
-function createLot(artwork: Artwork, number: number, start: number): Lot {
-  const [from, until] = lotTimes[number % lotTimes.length]
+function createLot(artwork: Artwork, lotIndex: number, baseTime: number): Lot {
+  const [from, until] = lotTimes[lotIndex % lotTimes.length]
   const startingPrice = toFen(Math.max(1, Math.round(artwork.price * 0.06) * 10))
   const bidIncrement = toFen(
     artwork.price > 100000 ? 2000 : artwork.price > 10000 ? 500 : artwork.price > 1000 ? 50 : 10,
   )
-  const count = from < 0 ? (number * 5 + 3) % 8 : 0
-  const bids = Array.from({ length: count }, (_, index) => ({
+  const bidCount = from < 0 ? (lotIndex * 5 + 3) % 8 : 0
+  const bids = Array.from({ length: bidCount }, (_, index) => ({
     id: nextId(),
-    userId: 900 + (index % bidders.length),
-    userName: bidders[index % bidders.length],
+    userId: 900 + (index % demoBidders.length),
+    userName: demoBidders[index % demoBidders.length],
     price: startingPrice + index * bidIncrement,
-    time: start + from + (index + 1) * MINUTE,
+    time: baseTime + from + (index + 1) * MINUTE,
   }))
   return {
-    startTime: start + from,
-    endTime: start + until,
+    startTime: baseTime + from,
+    endTime: baseTime + until,
     startingPrice,
     bidIncrement,
-    deposit: number % 3 === 1 ? 0 : toFen(Math.max(100, Math.round(artwork.price / 100000) * 1000)),
+    deposit: lotIndex % 3 === 1 ? 0 : toFen(Math.max(100, Math.round(artwork.price / 100000) * 1000)),
     bids: bids.reverse(),
     isPaid: true,
   }
@@ -157,26 +157,26 @@ function toSpecificationGroups({ specifications }: Artwork, goodsId: number): Sp
   }))
 }
 
-/** Product ids with special treatment in the app: no price section, or "敬请期待" instead of the price. */
-const specialIds: Partial<Record<Artwork['mall'], Record<number, number>>> = {
+/** Ids for which the app hides the price or shows "敬请期待" (coming soon). By mall and index of the product. */
+const specialIdsByMall: Partial<Record<Artwork['mall'], Record<number, number>>> = {
   main: { 7: 26881, 11: 21001 },
   ancient: { 7: 26882, 9: 21002 },
   modern: { 7: 26883 },
 }
 
-const chainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
+const createChainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
 
-/** Some products have a blockchain address as their serial number, others a number of the platform. */
-const platformSerial = (id: number) => `VLM${String(id).padStart(9, '0')}`
-const serialFormats = [chainAddress, platformSerial, platformSerial]
+const createPlatformSerial = (id: number) => `VLM${String(id).padStart(9, '0')}`
+/** The serial number of a product is either its address on the blockchain or a number of the platform. */
+const serialNumberCreators = [createChainAddress, createPlatformSerial, createPlatformSerial]
 
 const withChannels = (product: Omit<Product, 'channelIds'>): Product => ({
   ...product,
   channelIds: channelIdsOf(product),
 })
 
-function createProduct(artwork: Artwork, index: number, start: number): Product {
-  const id = specialIds[artwork.mall]?.[index] ?? artwork.id
+function createProduct(artwork: Artwork, index: number, baseTime: number): Product {
+  const id = specialIdsByMall[artwork.mall]?.[index] ?? artwork.id
   const saleType = saleTypeOf(artwork, index)
   const [from, until] = saleType === SaleType.fixed ? saleWindows[index % saleWindows.length] : [null, null]
   const isSoldOut = saleType === SaleType.fixed && index % 9 === 4
@@ -189,8 +189,8 @@ function createProduct(artwork: Artwork, index: number, start: number): Product 
     artwork,
     name: artwork.name,
     saleType,
-    mall: saleType === SaleType.points ? Mall.main : mallNumbers[artwork.mall],
-    goodsSn: serialFormats[index % serialFormats.length](id),
+    mall: saleType === SaleType.points ? Mall.main : mallNumberByMall[artwork.mall],
+    goodsSn: serialNumberCreators[index % serialNumberCreators.length](id),
     validateLevel: artwork.price > 100000 ? 1 : 0,
     price: toPrice(artwork.price),
     counterPrice: previousPrice && saleType === SaleType.fixed ? toFen(previousPrice) : null,
@@ -200,48 +200,48 @@ function createProduct(artwork: Artwork, index: number, start: number): Product 
       specifications: values.length ? values : ['标准'],
       price: toPrice(amount),
       stock: isSoldOut ? 0 : stock,
-      artKey: index ? (artwork.views[index] ?? '') : '',
+      imageKey: index ? (artwork.detailImageKeys[index] ?? '') : '',
     })),
-    addTime: start - (index + 1) * 7 * HOUR,
-    onSellTime: from && start + from,
-    offShelvesTime: until && start + until,
+    addTime: baseTime - (index + 1) * 7 * HOUR,
+    onSellTime: from && baseTime + from,
+    offShelvesTime: until && baseTime + until,
     lot:
       saleType === SaleType.auction
-        ? createLot(artwork, index / lotInterval[artwork.mall], start)
+        ? createLot(artwork, index / lotIntervalByMall[artwork.mall], baseTime)
         : undefined,
     groupBuy:
       saleType === SaleType.groupBuy
         ? {
             pointsPrice: Math.round(artwork.price / 10),
-            startTime: start - DAY,
-            endTime: start + 9 * DAY,
+            startTime: baseTime - DAY,
+            endTime: baseTime + 9 * DAY,
             shareCount: 60,
           }
         : undefined,
   })
 }
 
-function createCollectible(artwork: Artwork, index: number, start: number): Product {
+function createCollectible(artwork: Artwork, index: number, baseTime: number): Product {
   const id = 9001 + index
-  const price = toFen(copyPrice(artwork))
+  const price = toFen(calculateCopyPrice(artwork))
   return withChannels({
-    ...createProduct(artwork, 1, start),
+    ...createProduct(artwork, 1, baseTime),
     id,
     name: `${artwork.name} · 数字藏品`,
     saleType: SaleType.digital,
     mall: Mall.digital,
-    goodsSn: chainAddress(id),
+    goodsSn: createChainAddress(id),
     validateLevel: 0,
     price,
     counterPrice: null,
-    variants: [{ id: id * 100 + 1, specifications: ['标准'], price, stock: 800, artKey: '' }],
+    variants: [{ id: id * 100 + 1, specifications: ['标准'], price, stock: 800, imageKey: '' }],
     onSellTime: null,
     offShelvesTime: null,
-    addTime: start - index * DAY,
+    addTime: baseTime - index * DAY,
   })
 }
 
-/** Start and end of the first group buys, in milliseconds from now. All others run for days. */
+/** Start and end of the first group buys, in milliseconds from now. All other group buys run for days. */
 const groupBuyTimes = [
   [-DAY, 9 * DAY],
   [-DAY, 5 * MINUTE],
@@ -249,13 +249,13 @@ const groupBuyTimes = [
   [20 * HOUR, 4 * DAY],
 ]
 
-function scheduleGroupBuys(products: Product[], start: number) {
+function scheduleGroupBuys(products: Product[], baseTime: number) {
   const groupBuys = products.flatMap(({ groupBuy }) => groupBuy ?? [])
   for (const [index, [from, until]] of groupBuyTimes.entries())
-    Object.assign(groupBuys[index], { startTime: start + from, endTime: start + until })
+    Object.assign(groupBuys[index], { startTime: baseTime + from, endTime: baseTime + until })
 }
 
-/** The first demo user has won a lot without paying for it yet, and was outbid on another one. */
+/** Lets the first demo user win a lot, which is not paid yet, and be outbid on another lot. */
 function addDemoBids(products: Product[]) {
   const lots = products.flatMap(({ artwork, lot }) => (artwork.mall === 'main' && lot ? [lot] : []))
   const [firstUser, secondUser] = users.value
@@ -271,27 +271,30 @@ function addDemoBids(products: Product[]) {
   addBid(wonLot, firstUser, wonLot.endTime - MINUTE)
   wonLot.isPaid = false
   const runningLot = lots.find(({ startTime, endTime }) => startTime < now() && endTime > now() + HOUR)!
-  // requires no deposit, because the demo user has bid without paying one
+  // the demo user has paid no deposit for this lot, so it must not require one
   runningLot.deposit = 0
   addBid(runningLot, firstUser, now() - 20 * MINUTE)
   addBid(runningLot, secondUser, now() - 5 * MINUTE)
 }
 
 function createProducts(): Product[] {
-  const start = now()
+  const baseTime = now()
   const indexByMall: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
-  const products = artworks.map((artwork) => createProduct(artwork, indexByMall[artwork.mall]++, start))
+  const products = artworks.map((artwork) => createProduct(artwork, indexByMall[artwork.mall]++, baseTime))
   addDemoBids(products)
-  scheduleGroupBuys(products, start)
+  scheduleGroupBuys(products, baseTime)
   const uniqueArtworks = artworks.filter(({ mall }) => mall !== 'cultural')
   const collectibles = new Set([
-    ...uniqueArtworks.filter(({ artKey }) => /^(ink|oil|porcelain)/.test(artKey)).slice(0, 24),
+    ...uniqueArtworks.filter(({ imageKey }) => /^(ink|oil|porcelain)/.test(imageKey)).slice(0, 24),
     ...uniqueArtworks
-      .filter(({ artKey, mall }) => /^(calligraphy|jade|bronze)/.test(artKey) && mall === 'ancient')
+      .filter(({ imageKey, mall }) => /^(calligraphy|jade|bronze)/.test(imageKey) && mall === 'ancient')
       .slice(0, 12),
     ...copiedArtworks,
   ])
-  return [...products, ...[...collectibles].map((artwork, index) => createCollectible(artwork, index, start))]
+  return [
+    ...products,
+    ...[...collectibles].map((artwork, index) => createCollectible(artwork, index, baseTime)),
+  ]
 }
 
 /** Products listed in the malls. */
@@ -300,14 +303,13 @@ export const products = createState(createProducts)
 /** Lots that are only listed in their auction. */
 export const auctionLots = createState((): Product[] => [])
 
-export const allProducts = () => [...products.value, ...auctionLots.value]
+export const listAllProducts = () => [...products.value, ...auctionLots.value]
 
 export const findProduct = (id: unknown) => {
   const hasId = (product: Product) => product.id === Number(id)
   return products.value.find(hasId) ?? auctionLots.value.find(hasId)
 }
 
-/** The digital collectible of an artwork. */
 export const findCollectible = (artwork: Artwork) =>
   products.value.find((product) => product.artwork === artwork && product.saleType === SaleType.digital)!
 
@@ -318,19 +320,19 @@ export function createAuctionLot(
   { startTime, endTime, deposit }: Pick<Lot, 'startTime' | 'endTime' | 'deposit'>,
 ): Product {
   const lot = createLot(artwork, index, startTime)
-  const count = startTime < now() ? (index * 5 + 3) % 8 : 0
-  const interval = (Math.min(endTime, now()) - startTime) / (count + 1)
-  const bids = Array.from({ length: count }, (_, bidIndex) => ({
+  const bidCount = startTime < now() ? (index * 5 + 3) % 8 : 0
+  const bidInterval = (Math.min(endTime, now()) - startTime) / (bidCount + 1)
+  const bids = Array.from({ length: bidCount }, (_, bidIndex) => ({
     id: nextId(),
-    userId: 900 + ((index + bidIndex) % bidders.length),
-    userName: bidders[(index + bidIndex) % bidders.length],
+    userId: 900 + ((index + bidIndex) % demoBidders.length),
+    userName: demoBidders[(index + bidIndex) % demoBidders.length],
     price: lot.startingPrice + bidIndex * lot.bidIncrement,
-    time: Math.round(startTime + (bidIndex + 1) * interval),
+    time: Math.round(startTime + (bidIndex + 1) * bidInterval),
   }))
   return {
     ...createProduct(artwork, 0, startTime),
     id: artwork.id,
-    goodsSn: serialFormats[index % serialFormats.length](artwork.id),
+    goodsSn: serialNumberCreators[index % serialNumberCreators.length](artwork.id),
     validateLevel: 0,
     lot: { ...lot, startTime, endTime, deposit, bids: bids.reverse() },
     channelIds: [],
@@ -338,14 +340,14 @@ export function createAuctionLot(
 }
 
 export function findVariant(id: unknown): { product: Product; variant: Variant } | undefined {
-  for (const product of allProducts()) {
+  for (const product of listAllProducts()) {
     const variant = product.variants.find((variant) => variant.id === Number(id))
     if (variant) return { product, variant }
   }
   return undefined
 }
 
-/** Reduces the stock. Returns false if it is too low. */
+/** Removes ordered products from the stock. Returns false if the stock is too low. */
 export function takeStock(productId: number, count: number): boolean {
   const variant = findVariant(productId)?.variant
   if (!variant || variant.stock < count) return false
@@ -358,12 +360,12 @@ export function returnStock(productId: number, count: number) {
   if (variant) variant.stock += count
 }
 
-/** A lot is sold if it has ended with a bid, another product if it is out of stock. */
+/** A lot is sold if it has ended with a bid. Other products are sold if they are out of stock. */
 export const isSold = ({ lot, variants }: Product) =>
   lot ? lot.endTime <= now() && lot.bids.length > 0 : variants.every(({ stock }) => stock <= 0)
 
-/** The current price; for a lot, the highest bid. */
-export const currentPrice = ({ lot, price }: Product) =>
+/** The price of a product. For a lot, this is the highest bid, or the starting price if there is no bid. */
+export const currentPriceOf = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 
 export const artUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
@@ -384,14 +386,14 @@ export function toProductSummary(product: Product, origin: string): ProductSumma
   return {
     id: product.id,
     name: product.name,
-    picUrl: artUrl(origin, product.artwork.artKey),
+    picUrl: artUrl(origin, product.artwork.imageKey),
     goodsSn: product.goodsSn,
     brandId: isForPoints ? 0 : product.artwork.brandId,
     saleType: product.saleType,
     tradingPlatform: product.mall,
     sold: isSold(product),
-    // depending on the page, the app reads prices in points and the price of lots from this field, too
-    retailPrice: isForPoints ? product.price : (groupBuy?.pointsPrice ?? toYuan(currentPrice(product))),
+    // some pages of the app also read prices in points and the current bid from `retailPrice`
+    retailPrice: isForPoints ? product.price : (groupBuy?.pointsPrice ?? toYuan(currentPriceOf(product))),
     counterPrice: isForPoints ? product.price : product.counterPrice && toYuan(product.counterPrice),
     author: toAuthor(product, origin),
     ...(lot && {
@@ -421,18 +423,21 @@ export const allCategories = Object.values(categories).flat().flatMap(withDescen
 
 export const categoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
 
-/** Ids of a category and all categories below it. */
+/** Ids of a category and all its descendants. */
 export const categoryIdsFrom = (id: unknown) =>
   new Set((categoryById(id) ? withDescendants(categoryById(id)!) : []).map((category) => category.id))
 
 defineControls({
-  /** Adds many products to a channel and its first subchannel, for benchmarks. Parameters: `{ channelId, rows, saleType }`. */
+  /**
+   * Adds many products to a channel and its first subchannel, for benchmarks. Parameters:
+   * `{ channelId, rows, saleType }`. `rows` is the number of products.
+   */
   addProducts({ channelId, rows = 2000, saleType = SaleType.fixed }) {
     const channel = channelById(channelId)
     if (!channel) throw new Error(`unknown channel ${channelId}`)
-    const start = now()
+    const baseTime = now()
     const newProducts = Array.from({ length: Number(rows) }, (_, index): Product => {
-      const product = createProduct(artworks[index % artworks.length], 1, start)
+      const product = createProduct(artworks[index % artworks.length], 1, baseTime)
       const isLot = Number(saleType) === SaleType.auction
       return {
         ...product,
@@ -440,7 +445,7 @@ defineControls({
         name: `${product.name} ${index + 1}`,
         saleType: isLot ? SaleType.auction : SaleType.fixed,
         mall: channel.mall,
-        lot: isLot ? createLot(product.artwork, 4, start) : undefined,
+        lot: isLot ? createLot(product.artwork, 4, baseTime) : undefined,
         channelIds: [channel.id, ...channel.child.slice(0, 1).map(({ id }) => id)],
       }
     })

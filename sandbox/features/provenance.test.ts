@@ -35,7 +35,7 @@ interface DisplayedArtwork {
 const imageFields = ['picUrl', 'pic', 'goodsPic', 'works', 'coverImgUrl', 'url']
 const artKeyOf = (url: unknown) => /^http:..platform.art.([a-z]+-\d+)(?:-\d)?\.jpg$/.exec(String(url))?.[1]
 
-/** Finds all objects in a reply that show a single artwork with a name. */
+/** Finds all objects in a reply that contain the image and the name of an artwork. */
 function findArtworks(endpoint: string, reply: unknown): DisplayedArtwork[] {
   if (typeof reply !== 'object' || !reply) return []
   const row = reply as Record<string, unknown>
@@ -119,10 +119,10 @@ test('texts that mention an artwork name its artist', () => {
       Object.values(texts).map((text) => JSON.stringify(text)),
     ),
   ]
-  const names = artists.map(({ name }) => name)
+  const artistNames = artists.map(({ name }) => name)
   const wrongMentions = texts.flatMap((text) =>
     [...text.matchAll(/《(.+?)》/g)].filter(([, title]) => {
-      const mentionedArtists = names.filter((name) => text.includes(name))
+      const mentionedArtists = artistNames.filter((name) => text.includes(name))
       return (
         artistByTitle.has(title) &&
         mentionedArtists.length > 0 &&
@@ -143,9 +143,9 @@ test('a digital copy costs between 0.05 % and 5 % of the price of the artwork', 
       works.map(({ name, priceInFen }) => ({ name, price: priceInFen / 100 })),
     ),
   ]
-  const prices = new Map(artworks.map(({ name, price }) => [name, price]))
+  const priceByName = new Map(artworks.map(({ name, price }) => [name, price]))
   const priceRatios = copyPrices.flatMap((copy) => {
-    const price = prices.get(copy.name)
+    const price = priceByName.get(copy.name)
     const priceRatio = 'ratio' in copy ? copy.ratio : price && copy.price / price
     return priceRatio ? [{ name: copy.name, ratio: priceRatio }] : []
   })
@@ -154,20 +154,21 @@ test('a digital copy costs between 0.05 % and 5 % of the price of the artwork', 
 })
 
 test('the poster of an auction shows one of its lots', () => {
-  const keys = new Map(
+  const lotKeysByExhibition = new Map(
     allAuctions.value.map(({ exhibitionIndex, goodsIds }) => [
       exhibitionIndex,
-      goodsIds.map((id) => findProduct(id)!.artwork.artKey),
+      goodsIds.map((id) => findProduct(id)!.artwork.imageKey),
     ]),
   )
   expect(
     exhibitionTitles.filter(
-      ({ lotArtKey }, index) => keys.has(index) && !keys.get(index)!.includes(lotArtKey),
+      ({ lotArtKey }, index) =>
+        lotKeysByExhibition.has(index) && !lotKeysByExhibition.get(index)!.includes(lotArtKey),
     ),
   ).toEqual([])
 })
 
-test('the cover of a live room shows an artwork of its own brand', () => {
+test('the cover of a live room shows an artwork of the brand that runs the room', () => {
   const roomsWithForeignCover = liveRooms.value.filter(({ cover, brand }) => {
     const coverBrand = cover.startsWith('room')
       ? brand

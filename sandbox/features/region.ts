@@ -15,7 +15,7 @@ const toRegionRows = (
     code,
   }))
 
-/** Prefixes of cities without districts. For these, `areaList` contains streets and towns instead. */
+/** Codes of cities without districts. `areaList` contains streets and towns instead of districts for these cities. */
 const citiesWithoutDistricts = /^(4419|4420|4604|6202)/
 
 export const districts: Record<string, string> = Object.fromEntries(

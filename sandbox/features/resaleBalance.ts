@@ -41,12 +41,12 @@ const signedAmount = ({ type, amount, status }: BalanceEntry) =>
   type !== BalanceType.withdrawal ? amount : status === BalanceWithdrawalStatus.failed ? 0 : -amount
 
 /** Balance of a user, in fen. */
-export const resaleBalance = (userId: number) => sum(entriesOf(userId).map(signedAmount))
+export const calculateResaleBalance = (userId: number) => sum(entriesOf(userId).map(signedAmount))
 
 const addEntry = (entry: Omit<BalanceEntry, 'id' | 'time'>) =>
   ledger.value.unshift({ id: nextId(), time: now(), ...entry })
 
-/** Limits of a single WeChat transfer. */
+/** Limits of a single WeChat transfer, in fen. */
 const [MIN_WECHAT_TRANSFER, MAX_WECHAT_TRANSFER] = [toFen(0.03), toFen(200)]
 
 /** Pays a seller by WeChat and returns true, or adds the amount to the resale balance if it exceeds the limits. */
@@ -63,16 +63,16 @@ const toBalanceRow = ({ type, amount, status, time }: BalanceEntry): BalanceRow 
   createTime: formatServerTime(time),
 })
 
-const today = () => formatServerTime(now()).slice(0, 10)
+const formatToday = () => formatServerTime(now()).slice(0, 10)
 
 function validateWithdrawal(userId: number, money: number): string | undefined {
   const lastWithdrawal = entriesOf(userId).find(({ type }) => type === BalanceType.withdrawal)
   if (!(money > 0) || Math.abs(toFen(money) - money * 100) > 1e-6) return '请输入正确的提现金额'
-  if (toFen(money) > resaleBalance(userId)) return '转售余额不足'
+  if (toFen(money) > calculateResaleBalance(userId)) return '转售余额不足'
   if (lastWithdrawal?.status === BalanceWithdrawalStatus.pending) return '您有1笔提现正在处理中'
   const hasWithdrawnToday =
     lastWithdrawal?.status === BalanceWithdrawalStatus.paid &&
-    formatServerTime(lastWithdrawal.time).startsWith(today())
+    formatServerTime(lastWithdrawal.time).startsWith(formatToday())
   return hasWithdrawnToday ? '每位用户每天仅可提现1次' : undefined
 }
 
@@ -102,6 +102,6 @@ defineControls({
   /** The resale balance of a user and its entries, newest first. Parameters: `{ mobile }`. */
   getResaleBalance({ mobile }) {
     const { id } = users.value.find((user) => user.mobile === mobile)!
-    return { balance: toYuan(resaleBalance(id)), rows: entriesOf(id).map(toBalanceRow) }
+    return { balance: toYuan(calculateResaleBalance(id)), rows: entriesOf(id).map(toBalanceRow) }
   },
 })

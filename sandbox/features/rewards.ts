@@ -8,9 +8,11 @@ import { transferToBank } from './bank'
 import { toFen, toYuan } from './products'
 import { paidOrCancelledListeners, orders, OrderStatus, OrderType, sum, type Order } from './order'
 
-/** The inviter's share of each invitee's order, and the rewards that inviter and invitee get for the registration. */
+/** Part of an invitee's payments that the inviter gets. */
 const ORDER_REWARD_RATE = 0.01
+/** Amount in fen that the inviter gets when an invitee registers. */
 export const REGISTRATION_REWARD = toFen(20)
+/** Amount in fen that the invitee gets for the registration. */
 const NEWCOMER_REWARD = toFen(10)
 
 export type Invitee = Pick<User, 'id' | 'nickname' | 'avatar'>
@@ -37,7 +39,7 @@ interface RewardEntry {
   status?: WithdrawalStatus
 }
 
-/** Users invited by the first demo user, with the yuan they have spent. */
+/** Users whom the first demo user invited `days` ago. */
 const inviteesBeforeActivity: [name: string, days: number, spentYuan: number][] = [
   ['松下问', 171, 12_800],
   ['半山听雨', 158, 3_680],
@@ -114,7 +116,7 @@ const ledger = createState((): RewardEntry[] => {
 const addEntry = (entry: Omit<RewardEntry, 'id' | 'time'>) =>
   void ledger.value.unshift({ id: nextId(), time: now(), ...entry })
 
-/** The inviter's reward for an order, without refunded amounts. */
+/** The inviter's reward for an order. Refunded amounts earn no reward. */
 function orderRewardOf({ receivedAmounts, refund }: Order): number {
   const refundedAmount = refund?.status === RefundStatus.refunded ? toFen(Number(refund.refundMoney)) : 0
   return Math.floor((sum(receivedAmounts) - refundedAmount) * ORDER_REWARD_RATE)
@@ -128,7 +130,7 @@ function isHeldBack({ type, userId, inviteeId }: RewardEntry): boolean {
   )
 }
 
-function currentAmount(entry: RewardEntry): number {
+function calculateCurrentAmount(entry: RewardEntry): number {
   const { amount, orderId, status } = entry
   if (status === WithdrawalStatus.failed || isHeldBack(entry)) return 0
   const order = orderId && orders.value.find(({ id }) => id === orderId)
@@ -136,21 +138,21 @@ function currentAmount(entry: RewardEntry): number {
 }
 
 const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
-const balanceOf = (userId: number) => sum(entriesOf(userId).map(currentAmount))
-const lastWithdrawal = (userId: number) =>
+const balanceOf = (userId: number) => sum(entriesOf(userId).map(calculateCurrentAmount))
+const findLastWithdrawal = (userId: number) =>
   entriesOf(userId).find(({ type }) => type === RewardType.withdrawal)
 
 /** Number of invitees who have bought something. */
 export const countBuyers = (userId: number) =>
   new Set(
     entriesOf(userId)
-      .filter((entry) => entry.type === RewardType.order && currentAmount(entry) > 0)
+      .filter((entry) => entry.type === RewardType.order && calculateCurrentAmount(entry) > 0)
       .map(({ inviteeId }) => inviteeId),
   ).size
 
 export const referralsBy = (userId: number) => referrals.value.filter(({ inviterId }) => inviterId === userId)
 
-/** Invitations through the current campaign. */
+/** Users whom an inviter has invited through the current campaign. */
 export const activityReferralsBy = (userId: number) =>
   referralsBy(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
@@ -175,14 +177,14 @@ paidOrCancelledListeners.push((order) => {
   addEntry({ userId, type: RewardType.order, amount: 0, inviteeId: invitee.id, orderId: order.id })
 })
 
-const inviteeName = (inviteeId?: number) =>
+const findInviteeName = (inviteeId?: number) =>
   (userById(inviteeId!) ?? referrals.value.find(({ invitee }) => invitee.id === inviteeId)?.invitee)?.nickname
 
 const toRewardRow = (entry: RewardEntry): RewardRow => ({
   type: entry.type,
   rate: entry.type === RewardType.order ? ORDER_REWARD_RATE : undefined,
-  fromName: inviteeName(entry.inviteeId),
-  reward: toYuan(entry.type === RewardType.withdrawal ? entry.amount : currentAmount(entry)),
+  fromName: findInviteeName(entry.inviteeId),
+  reward: toYuan(entry.type === RewardType.withdrawal ? entry.amount : calculateCurrentAmount(entry)),
   status: entry.status,
   createTime: formatServerTime(entry.time),
 })
@@ -192,7 +194,7 @@ const isPending = ({ status }: RewardEntry) =>
 
 /** Returns the error message if the withdrawal is not allowed. */
 function validateWithdrawal(user: User, money: number, bankCard: number): string | undefined {
-  const latestWithdrawal = lastWithdrawal(user.id)
+  const latestWithdrawal = findLastWithdrawal(user.id)
   const today = new Date(now())
   if (!hasPayoutDetails(user)) return '请先完善联系方式、实名认证和银行卡'
   if (bankCard !== user.id) return '银行卡信息已变更，请重新提交'
@@ -209,7 +211,7 @@ function validateWithdrawal(user: User, money: number, bankCard: number): string
 defineEndpoints({
   'user/getRewardInfo': requireUser(({ user }): RewardInfo => {
     const { id, realName: name, idCard, bank } = user
-    const latestWithdrawal = lastWithdrawal(id)
+    const latestWithdrawal = findLastWithdrawal(id)
     return {
       recommendAllNumber: referralsBy(id).length,
       recommendNumber: countBuyers(id),
@@ -224,7 +226,7 @@ defineEndpoints({
   }),
   'user/rewardList': requireUser(({ input, user }) => {
     const visibleEntries = entriesOf(user.id).filter(
-      (entry) => entry.type === RewardType.withdrawal || currentAmount(entry),
+      (entry) => entry.type === RewardType.withdrawal || calculateCurrentAmount(entry),
     )
     return paginate(visibleEntries, input, 5).rows.map(toRewardRow)
   }),

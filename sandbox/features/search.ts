@@ -8,7 +8,7 @@ import { escapeHtml } from './productDetails'
 /** Search keywords by user id, newest first. */
 const searchHistory = createState(() => new Map<number, string[]>())
 /** Ids of followed artists, by user id. */
-const followedArtists = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
+const followedArtistIds = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function saveSearch(userId: number, keyword: string) {
   const previousKeywords = searchHistory.value.get(userId) ?? []
@@ -18,7 +18,7 @@ export function saveSearch(userId: number, keyword: string) {
   ])
 }
 
-const popularKeywords: Record<number, string[]> = {
+const popularKeywordsByMall: Record<number, string[]> = {
   [Mall.main]: ['青花', '梅瓶', '山水', '香炉', '手镯', '圈椅'],
   [Mall.cultural]: ['手办', '品茗杯', '锦鲤', '福猫', '平安扣'],
   [Mall.modern]: ['海景', '版画', '抽象', '雕塑', '静物'],
@@ -52,7 +52,7 @@ defineEndpoints({
     const keywords =
       Number(platform) === Mall.digital
         ? collectibles.slice(0, 6).map(({ name }) => name)
-        : (popularKeywords[Number(platform)] ?? popularKeywords[Mall.main])
+        : (popularKeywordsByMall[Number(platform)] ?? popularKeywordsByMall[Mall.main])
     return {
       historyKeywordList: ((user && searchHistory.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
       defaultKeyword: { keyword: keywords[0] },
@@ -82,15 +82,15 @@ defineEndpoints({
       .filter(({ isContractArtist }) => isContractArtist)
       .slice(0, 8)
       .map((artist) => toArtistRow(artist, origin)),
-  /** GET returns the followed artists, POST toggles following an artist. */
+  /** GET returns the followed artists. POST follows an artist, or stops following the artist. */
   'author/subscribe': requireUser(({ method, input, user, origin }) => {
-    const artistIds = followedArtists.value.get(user.id) ?? new Set()
+    const artistIds = followedArtistIds.value.get(user.id) ?? new Set()
     if (method === 'GET')
       return artists.filter(({ id }) => artistIds.has(id)).map((artist) => toArtistRow(artist, origin))
     const id = Number(input.id)
     if (!artists.some((artist) => artist.id === id)) return reject(402, '艺术家不存在')
     if (!artistIds.delete(id)) artistIds.add(id)
-    followedArtists.value.set(user.id, artistIds)
+    followedArtistIds.value.set(user.id, artistIds)
     return []
   }),
 

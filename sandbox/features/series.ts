@@ -14,7 +14,7 @@ import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '
 import type { User } from '../core/users'
 import { DAY, createState, now, formatServerTime } from '../core/state'
 import { createConsignment, consignments, completeSale } from './consignments'
-import { signatures } from './digital'
+import { signaturesByOrderId } from './digital'
 import { startGift, completeGift } from './gifts'
 import { artUrl, findCollectible, toFen, findProduct, toYuan } from './products'
 import { escapeHtml } from './productDetails'
@@ -30,11 +30,11 @@ import {
   isOnSale,
   issueCopy,
   countAvailable,
-  displayedPrice,
+  displayedPriceOf,
   seriesLedger,
   seriesById,
   countSold,
-  toStars,
+  toCreators,
   workById,
   toWorkRow,
   type Copy,
@@ -43,12 +43,12 @@ import {
 } from './seriesLedger'
 import { createPurchase, purchases } from './seriesOrders'
 
-const FIRST_USER = 1
-const SECOND_USER = 2
+const FIRST_USER_ID = 1
+const SECOND_USER_ID = 2
 /** Ids of simulated collectors. */
 const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
 
-/** Demo data: purchases, sales and gifts of the two demo users and some simulated ones. */
+/** Creates demo purchases, sales and gifts of the two demo users and some simulated collectors. */
 createState(() => {
   const daysAgo = (days: number) => now() - days * DAY
   /** Adds a copy that a user has bought from the platform. */
@@ -72,27 +72,29 @@ createState(() => {
   const giveAway = (copy: Copy, receiverId: number, days: number) =>
     completeGift(startGift(copy, receiverId), daysAgo(days))
 
-  const frostCopy = buyCopy(FIRST_USER, 70501, 70)
-  addPaidOrder(FIRST_USER, frostCopy, 1, 70)
+  const frostCopy = buyCopy(FIRST_USER_ID, 70501, 70)
+  addPaidOrder(FIRST_USER_ID, frostCopy, 1, 70)
   giveAway(frostCopy, SONGXIA, 52)
 
-  const drawnCopies = [70101, 70104, 70105, 70106, 70107, 70101].map((work) => buyCopy(FIRST_USER, work, 41))
-  addPaidOrder(FIRST_USER, drawnCopies[0], 6, 41)
-  giveAway(drawnCopies[5], SECOND_USER, 20)
+  const drawnCopies = [70101, 70104, 70105, 70106, 70107, 70101].map((workId) =>
+    buyCopy(FIRST_USER_ID, workId, 41),
+  )
+  addPaidOrder(FIRST_USER_ID, drawnCopies[0], 6, 41)
+  giveAway(drawnCopies[5], SECOND_USER_ID, 20)
   const plumCopy = buyCopy(BANMU, 70104, 39)
-  giveAway(plumCopy, FIRST_USER, 6)
+  giveAway(plumCopy, FIRST_USER_ID, 6)
 
-  const bowlCopy = buyCopy(FIRST_USER, 70201, 25)
-  addPaidOrder(FIRST_USER, bowlCopy, 1, 25)
+  const bowlCopy = buyCopy(FIRST_USER_ID, 70201, 25)
+  addPaidOrder(FIRST_USER_ID, bowlCopy, 1, 25)
   completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI, daysAgo(12))
-  const gourdCopy = buyCopy(SECOND_USER, 70202, 27)
-  completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER, daysAgo(9))
-  const vaseCopy = buyCopy(FIRST_USER, 70204, 15)
-  addPaidOrder(FIRST_USER, vaseCopy, 1, 15)
+  const gourdCopy = buyCopy(SECOND_USER_ID, 70202, 27)
+  completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER_ID, daysAgo(9))
+  const vaseCopy = buyCopy(FIRST_USER_ID, 70204, 15)
+  addPaidOrder(FIRST_USER_ID, vaseCopy, 1, 15)
   createConsignment(vaseCopy, toFen(68), daysAgo(3))
 
-  const lakeCopy = buyCopy(SECOND_USER, 70102, 33)
-  buyCopy(SECOND_USER, 70103, 33)
+  const lakeCopy = buyCopy(SECOND_USER_ID, 70102, 33)
+  buyCopy(SECOND_USER_ID, 70103, 33)
   createConsignment(lakeCopy, toFen(66.5), daysAgo(2))
   const demoOffers: [userId: number, workId: number, yuan: number, days: number][] = [
     [SHISHANG, 70401, 72, 8],
@@ -118,11 +120,11 @@ const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
   startTime: series.startTime ? formatServerTime(series.startTime) : null,
   price: series.price,
   desc: escapeHtml(series.description.map((text) => `<p>${text}</p>`).join('')),
-  nftStars: toStars(series, origin),
+  nftStars: toCreators(series, origin),
 })
 
 const toReward = ({ reward }: Series, origin: string) =>
-  reward ? { ...reward, pic: reward.artKey ? artUrl(origin, reward.artKey) : null } : null
+  reward ? { ...reward, pic: reward.imageKey ? artUrl(origin, reward.imageKey) : null } : null
 
 const toWorkFields = (work: SeriesWork, origin: string) => ({
   ...toWorkRow(work, origin),
@@ -131,7 +133,7 @@ const toWorkFields = (work: SeriesWork, origin: string) => ({
   labels: work.series.labels,
   number: work.issued,
   soldNumber: countSold(work),
-  worksPrice: displayedPrice(work),
+  worksPrice: displayedPriceOf(work),
 })
 
 const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
@@ -147,20 +149,20 @@ const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
 /** Museum data of an owned collectible: its number, the owner's signature, and the password to view it. */
 function toCollectedFields(goodsId: number, copyNumber: number, user: User, origin: string) {
   const { name, artwork } = findProduct(goodsId)!
-  const key = toChainId(`key ${goodsId} ${copyNumber}`)
+  const certificateCode = toChainId(`key ${goodsId} ${copyNumber}`)
   return {
     name,
     goodsId,
-    goodsPic: artUrl(origin, artwork.artKey),
+    goodsPic: artUrl(origin, artwork.imageKey),
     userGoodsNum: copyNumber,
-    // must not be derivable from the code, which is printed on the certificate
+    // generate the password independently of `digitalCode`: the code is public, because it is printed on the certificate
     password: toChainId(`password ${goodsId} ${copyNumber}`).slice(2, 10),
     digitalSource: `${user.nickname}珍藏`,
-    digitalCode: `${origin}/outside/certificate?code=${key.slice(2)}&goodsId=${goodsId}`,
+    digitalCode: `${origin}/outside/certificate?code=${certificateCode.slice(2)}&goodsId=${goodsId}`,
   }
 }
 
-/** Buyers also own the digital collectible of a product that they have fully paid, unless it was refunded. */
+/** A buyer of a product also gets its digital collectible, if the order is fully paid and not refunded. */
 const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
@@ -169,7 +171,7 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
   const series = seriesLedger.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
-    // represent the series by an image that the user owns, or by its first one
+    // represent the series by an artwork that the user owns. If there is none, use the first artwork of the series
     const copy = ownedCopies.find(({ work }) => work.original) ?? ownedCopies[0]
     const work = copy.work.original ?? series.works.find(({ original }) => original)!.original!
     const { id, name } = series
@@ -192,12 +194,12 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
     )
   const collectibles = boughtCollectibles.map(({ id, goodsId, number }) => {
     const fields = toCollectedFields(goodsId, id, user, origin)
-    return { ...fields, ...signatures.value.get(id), pic: fields.goodsPic, number }
+    return { ...fields, ...signaturesByOrderId.value.get(id), pic: fields.goodsPic, number }
   })
   return [...series, ...collectibles]
 }
 
-const isValidQuantity = (number: number) => Number.isInteger(number) && number > 0
+const isValidQuantity = (quantity: number) => Number.isInteger(quantity) && quantity > 0
 
 defineEndpoints({
   'goods/getMyCollection': requireUser(({ user, origin }) => listCollection(user, origin)),
@@ -256,7 +258,7 @@ defineEndpoints({
         seriesCoverImg: coverUrl(work.series, origin),
         number: work.issued,
         soldNumber: countSold(work),
-        worksPrice: displayedPrice(work),
+        worksPrice: displayedPriceOf(work),
       })),
   'series/star/series/:id': ({ pathParams: [id], origin }): PublishedSeries[] =>
     seriesLedger.value
@@ -270,40 +272,41 @@ defineEndpoints({
         nftWorks: series.works.map((work) => toWorkRow(work, origin)),
       })),
 
-  'series/buy/system/:id/:number': requireUser(({ pathParams: [id, quantity], user }) => {
+  'series/buy/system/:id/:number': requireUser(({ pathParams: [id, quantityParam], user }) => {
     const series = seriesById(id)
-    const number = Number(quantity)
+    const quantity = Number(quantityParam)
     if (series?.seriesType !== SeriesType.draw) return reject(REJECTED, '该系列不支持抽取')
     if (!isOnSale(series)) return reject(REJECTED, '尚未开售')
-    if (!isValidQuantity(number) || number > countAvailable(series)) return reject(REJECTED, '剩余份数不足')
+    if (!isValidQuantity(quantity) || quantity > countAvailable(series))
+      return reject(REJECTED, '剩余份数不足')
     return createPurchase({
       userId: user.id,
-      title: `${series.name} × ${number}`,
+      title: `${series.name} × ${quantity}`,
       series,
-      number,
-      amount: toFen(series.price) * number,
-      isAvailable: () => number <= countAvailable(series),
+      number: quantity,
+      amount: toFen(series.price) * quantity,
+      isAvailable: () => quantity <= countAvailable(series),
       deliver() {
-        for (let count = 0; count < number; count++) issueCopy(drawRandomWork(series), user.id)
+        for (let count = 0; count < quantity; count++) issueCopy(drawRandomWork(series), user.id)
       },
     })
   }),
   'series/buy/works': requireUser(({ input, user }) => {
     const work = workById(input.worksId)
-    const number = Number(input.number)
+    const quantity = Number(input.number)
     if (work?.series.seriesType !== SeriesType.works) return reject(REJECTED, '该作品不单独出售')
     if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
-    const isAvailable = () => number <= work.issued - countSold(work)
-    if (!isValidQuantity(number) || !isAvailable()) return reject(REJECTED, '剩余份数不足')
+    const isAvailable = () => quantity <= work.issued - countSold(work)
+    if (!isValidQuantity(quantity) || !isAvailable()) return reject(REJECTED, '剩余份数不足')
     return createPurchase({
       userId: user.id,
-      title: `《${work.name}》× ${number}`,
+      title: `《${work.name}》× ${quantity}`,
       series: work.series,
-      number,
-      amount: work.priceInFen * number,
+      number: quantity,
+      amount: work.priceInFen * quantity,
       isAvailable,
       deliver() {
-        for (let count = 0; count < number; count++) issueCopy(work, user.id)
+        for (let count = 0; count < quantity; count++) issueCopy(work, user.id)
       },
     })
   }),

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { Medium, IssueType, SeriesType, type Creator, type Artwork as WorkRow } from '@/domain/series/records'
 import { seriesTitles } from '../art/subjects'
-import { artists, copyPrice } from '../catalogue'
+import { artists, calculateCopyPrice } from '../catalogue'
 import {
   allSeries,
   priceOfSeries,
@@ -9,16 +9,15 @@ import {
   type SeriesSeed,
   type SeriesWorkSeed,
 } from '../catalogue/series'
-import { portraitNumbers } from '../catalogue/communityPosts'
+import { portraitNumberByName } from '../catalogue/communityPosts'
 import { avatarUrl, userById, type User } from '../core/users'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { artUrl, toFen, toYuan } from './products'
 
 /** A published series with its works. Sold copies are counted in `copies`. */
 export interface Series extends Omit<SeriesSeed, 'works'> {
-  /** Ids of artists. */
   artistIds: number[]
-  /** In yuan. If the works are sold separately, the lowest price. */
+  /** In yuan. If buyers choose a work, the lowest price of the works. */
   price: number
   publishTime: number
   startTime?: number
@@ -48,7 +47,7 @@ export interface Copy {
   ownerId: number
   /** A copy can't be for sale and given away at the same time. */
   state: 'kept' | 'onSale' | 'giving'
-  /** Newest entry first. The last one is the publication. */
+  /** Newest entry first. The last entry is the publication of the series. */
   history: HistoryEntry[]
 }
 
@@ -68,7 +67,9 @@ export const seriesLedger = createState(() =>
       ...work,
       id: id * 100 + index + 1,
       series,
-      priceInFen: toFen(work.original && seriesType === SeriesType.works ? copyPrice(work.original) : price),
+      priceInFen: toFen(
+        work.original && seriesType === SeriesType.works ? calculateCopyPrice(work.original) : price,
+      ),
     }))
     return series
   }),
@@ -80,12 +81,11 @@ export const workById = (id: unknown) =>
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
-/** Simulated collectors. */
 const demoCollectors: Person[] = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉', '竹里馆'].map(
   (nickname, index) => ({
     id: 900 + index,
     nickname,
-    avatar: `/art/portrait-${portraitNumbers[nickname]}.jpg`,
+    avatar: `/art/portrait-${portraitNumberByName[nickname]}.jpg`,
   }),
 )
 
@@ -126,22 +126,22 @@ export const isOnSale = ({ startTime = 0 }: Series) => now() > startTime
 
 /** Draws a random work. Each available copy has the same probability. */
 export function drawRandomWork(series: Series): SeriesWork {
-  let index = Math.floor(Math.random() * countAvailable(series))
-  return series.works.find((work) => (index -= work.issued - countSold(work)) < 0)!
+  let copyIndex = Math.floor(Math.random() * countAvailable(series))
+  return series.works.find((work) => (copyIndex -= work.issued - countSold(work)) < 0)!
 }
 
-/** URL of the cover: the work itself if there is only one, otherwise a book case with the title of the series. */
+/** URL of the cover: the image of a single work, or a book case with the title of the series. */
 export const coverUrl = ({ name, issueType, works }: Series, origin: string) =>
   artUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
-export function toStars({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin: string): Creator[] {
+export function toCreators({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin: string): Creator[] {
   return artistIds.map((id) => {
     const { name, portrait, introduction: desc } = artists.find((artist) => artist.id === id)!
     return { id, name, pic: artUrl(origin, portrait), desc }
   })
 }
 
-function contentFor({ type, content }: SeriesWork, origin: string): string {
+function resolveContent({ type, content }: SeriesWork, origin: string): string {
   if (type === Medium.text) return content
   return type === Medium.picture ? artUrl(origin, content) : `${origin}/media/${content}`
 }
@@ -150,12 +150,12 @@ export const toWorkRow = (work: SeriesWork, origin: string): WorkRow => ({
   id: work.id,
   name: work.name,
   type: work.type,
-  works: contentFor(work, origin),
-  nftStars: toStars(work, origin),
+  works: resolveContent(work, origin),
+  nftStars: toCreators(work, origin),
 })
 
 /** Price in yuan; 0 if the work is only available in random draws. */
-export const displayedPrice = ({ series, priceInFen }: SeriesWork) =>
+export const displayedPriceOf = ({ series, priceInFen }: SeriesWork) =>
   series.seriesType === SeriesType.draw ? 0 : toYuan(priceInFen)
 
 export const toChainId = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`
@@ -166,7 +166,7 @@ export function toChainContent(
   copy: Copy,
   origin: string,
 ): string {
-  const [artist] = toStars(copy.work, origin)
+  const [artist] = toCreators(copy.work, origin)
   const person = findPerson(userId)
   const owner = userId
     ? { user: person.nickname, usePic: avatarUrl(person, origin) }

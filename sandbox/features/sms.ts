@@ -2,29 +2,29 @@ import { randomInt } from 'node:crypto'
 import { REJECTED, defineControls, reject, defineEndpoints } from '../core/endpoints'
 import { createState, MINUTE, now } from '../core/state'
 
-const codes = createState(() => new Map<string, { code: string; expiresAt: number }>())
+const codesByMobile = createState(() => new Map<string, { code: string; expiresAt: number }>())
 
 /** Codes are valid for five minutes. */
 function isValidSmsCode(mobile: unknown, code: unknown): boolean {
-  const sentCode = codes.value.get(String(mobile))
+  const sentCode = codesByMobile.value.get(String(mobile))
   return sentCode !== undefined && sentCode.expiresAt > now() && sentCode.code === code
 }
 
 /** Checks a code. If it is valid, it can't be used again. */
 export const redeemSmsCode = (mobile: unknown, code: unknown) =>
-  isValidSmsCode(mobile, code) && codes.value.delete(String(mobile))
+  isValidSmsCode(mobile, code) && codesByMobile.value.delete(String(mobile))
 
 defineEndpoints({
   'auth/regCaptcha'({ input }) {
     const mobile = String(input.mobile ?? '')
     if (!/^1\d{10}$/.test(mobile)) return reject(REJECTED, '手机号不正确')
     const code = String(randomInt(100_000, 1_000_000))
-    codes.value.set(mobile, { code, expiresAt: now() + 5 * MINUTE })
+    codesByMobile.value.set(mobile, { code, expiresAt: now() + 5 * MINUTE })
     console.log(`SMS to ${mobile}: your code is ${code}`)
   },
 })
 
 defineControls({
   /** The latest code sent to a number. Parameters: `{ mobile }`. */
-  lastSms: ({ mobile }) => ({ code: codes.value.get(String(mobile))?.code }),
+  lastSms: ({ mobile }) => ({ code: codesByMobile.value.get(String(mobile))?.code }),
 })

@@ -12,8 +12,8 @@ import {
   toAuthor,
   categoryIdsFrom,
   categoryById,
-  currentPrice,
-  allProducts,
+  currentPriceOf,
+  listAllProducts,
   products,
   findProduct,
   toProductSummary,
@@ -60,7 +60,7 @@ const searchTextOf = ({ name, artwork }: Product, author = toAuthor({ artwork },
     brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
-/** Tests for each filter of the product list. Empty filters are ignored. */
+/** For each filter of the product list, decides whether a product matches the requested value. */
 const filters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
   channelId: (product, value) => product.channelIds.includes(Number(value)),
@@ -74,7 +74,7 @@ const filters: Record<string, (product: Product, value: string) => boolean> = {
       .every((word) => searchTextOf(product).toLowerCase().includes(word.toLowerCase())),
   saleType: ({ saleType }, value) => saleType === Number(value),
   sold: (product, value) => isSold(product) === (value === 'true'),
-  // products for points are excluded, as coupons only reduce prices in money
+  // exclude products that cost points, because coupons only reduce prices in money
   couponId: ({ saleType }) =>
     [SaleType.fixed, SaleType.auction, SaleType.digital].some((type) => type === saleType),
   brandId: ({ artwork }, value) => artwork.brandId === Number(value),
@@ -82,8 +82,8 @@ const filters: Record<string, (product: Product, value: string) => boolean> = {
   // simulates recommendations: each artist recommends artworks by some other artists
   referrerId: ({ artwork }, value) =>
     artwork.artistId !== Number(value) && (artwork.artistId ?? 0) % 5 === Number(value) % 5,
-  min: (product, value) => toYuan(currentPrice(product)) >= Number(value),
-  max: (product, value) => toYuan(currentPrice(product)) <= Number(value),
+  min: (product, value) => toYuan(currentPriceOf(product)) >= Number(value),
+  max: (product, value) => toYuan(currentPriceOf(product)) <= Number(value),
   subject: ({ artwork }, value) => themeOf(artwork) === value,
   size2: ({ artwork }, value) => isInRange(longestSide(artwork), parseRange(value)),
   age: ({ artwork }, value) => isInRange(Number(artwork.year) || 0, parseRange(value)),
@@ -91,29 +91,33 @@ const filters: Record<string, (product: Product, value: string) => boolean> = {
 
 const comparators: Record<string, (a: Product, b: Product) => number> = {
   add_time: (a, b) => a.addTime - b.addTime,
-  retail_price: (a, b) => currentPrice(a) - currentPrice(b),
+  retail_price: (a, b) => currentPriceOf(a) - currentPriceOf(b),
   name: (a, b) => a.name.localeCompare(b.name, 'zh'),
 }
 
 function findProducts(input: JsonObject): Product[] {
-  const tests = Object.entries(filters).filter(([field]) => hasValue(input[field]))
-  const rows = products.value.filter(
+  const activeFilters = Object.entries(filters).filter(([field]) => hasValue(input[field]))
+  const matchingProducts = products.value.filter(
     (product) =>
       (product.mall !== Mall.digital || hasValue(input.tradingPlatform)) &&
-      tests.every(([field, test]) => test(product, String(input[field]))),
+      activeFilters.every(([field, matches]) => matches(product, String(input[field]))),
   )
   const comparator = comparators[String(input.sort)]
-  if (!comparator) return rows
-  return rows.sort(input.order === 'asc' ? comparator : (a, b) => comparator(b, a))
+  if (!comparator) return matchingProducts
+  return matchingProducts.sort(input.order === 'asc' ? comparator : (a, b) => comparator(b, a))
 }
 
-const toCategoryRow = (category: Category, origin: string, levels = 3): CategoryRow & { picUrl: string } => ({
+const toCategoryRow = (
+  category: Category,
+  origin: string,
+  maxLevel = 3,
+): CategoryRow & { picUrl: string } => ({
   id: category.id,
   name: category.name,
   iconUrl: artUrl(origin, category.icon),
   picUrl: artUrl(origin, category.banner),
   childs:
-    category.level < levels ? category.children.map((child) => toCategoryRow(child, origin, levels)) : [],
+    category.level < maxLevel ? category.children.map((child) => toCategoryRow(child, origin, maxLevel)) : [],
 })
 
 /** The cultural and modern malls show only two levels of categories. */
@@ -123,13 +127,13 @@ const visibleCategoryId = ({ categoryId, mall }: Artwork) =>
   visibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parent
 
 const mainMallTree = [...categories.ancient, ...categories.main]
-const categoryTrees: Record<Mall, Category[]> = {
+const categoryTreeByMall: Record<Mall, Category[]> = {
   [Mall.main]: mainMallTree,
   [Mall.digital]: mainMallTree,
   [Mall.cultural]: categories.cultural,
   [Mall.modern]: categories.modern,
 }
-const categoryTreeOf = (platform: unknown) => categoryTrees[Number(platform) as Mall] ?? mainMallTree
+const categoryTreeOf = (platform: unknown) => categoryTreeByMall[Number(platform) as Mall] ?? mainMallTree
 
 /** Coupons offered on the home pages. Set by `couponSale.ts`. */
 export const couponsOnOffer = createState((): AvailableCoupon[] => [])
@@ -151,7 +155,7 @@ defineEndpoints({
   'goods/related'({ input, origin }) {
     const product = findProduct(input.id)
     if (!product) return reject(402, '商品不存在')
-    const similarity = (otherProduct: Product) =>
+    const calculateSimilarity = (otherProduct: Product) =>
       Number(otherProduct.artwork.categoryId === product.artwork.categoryId) * 2 +
       Number(otherProduct.artwork.brandId === product.artwork.brandId)
     const otherProducts = products.value.filter(
@@ -163,13 +167,13 @@ defineEndpoints({
     )
     return {
       goodsList: otherProducts
-        .sort((a, b) => similarity(b) - similarity(a))
+        .sort((a, b) => calculateSimilarity(b) - calculateSimilarity(a))
         .slice(0, 6)
         .map((otherProduct) => toProductSummary(otherProduct, origin)),
     }
   },
   'goods/count': () => ({ goodsCount: products.value.length }),
-  /** Categories for the tab bar of a category page: the subcategories, or the siblings if there are none. */
+  /** Categories for the tab bar of a category page: its subcategories, or its siblings if there are no subcategories. */
   'goods/category'({ input: { id }, origin }) {
     const category = categoryById(id)
     const channel = channelById(id)
@@ -223,25 +227,26 @@ defineEndpoints({
     return { brandList: channel ? paginate(rows, input).rows : [] }
   },
 
-  /** Artists with products in the main mall, or those who recommend some (type 2). */
+  /** Returns artists with products in the main mall. Type 2 returns artists who recommend products. */
   'chain/authors/list'({ input: { type }, origin }) {
-    const field = Number(type) === 2 ? 'referrerId' : 'authorId'
+    const filterName = Number(type) === 2 ? 'referrerId' : 'authorId'
     const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
       const artistProducts = products.value.filter(
-        (product) => product.mall === Mall.main && filters[field](product, String(id)),
+        (product) => product.mall === Mall.main && filters[filterName](product, String(id)),
       )
-      const category: Record<string, { id: number; name: string }[]> = {}
+      const subcategoriesByGroup: Record<string, { id: number; name: string }[]> = {}
       for (const { artwork } of artistProducts) {
-        const child = categoryById(categoryById(artwork.categoryId)!.parent)!
-        const group = (category[categoryById(child.parent)!.name] ??= [])
-        if (!group.some(({ id }) => id === child.id)) group.push({ id: child.id, name: child.name })
+        const subcategory = categoryById(categoryById(artwork.categoryId)!.parent)!
+        const subcategories = (subcategoriesByGroup[categoryById(subcategory.parent)!.name] ??= [])
+        if (!subcategories.some(({ id }) => id === subcategory.id))
+          subcategories.push({ id: subcategory.id, name: subcategory.name })
       }
       const artistRow = {
         id,
         authorName: name,
         description: escapeHtml(`<p>${introduction}</p>`),
         totalHeadPic: artUrl(origin, portrait).replace(/^\w+:\/\//, ''),
-        category,
+        category: subcategoriesByGroup,
       }
       return artistProducts.length ? [artistRow] : []
     })
@@ -254,18 +259,18 @@ defineEndpoints({
 
   'ad/list'({ input, origin }) {
     const banners = bannersOf(String(input.position ?? ''), String(input.platform))
-    return banners.map(({ name, artKey, buildLink }, index) => ({
+    return banners.map(({ name, imageKey, pagePath }, index) => ({
       id: index + 1,
       name,
-      url: artUrl(origin, artKey),
-      link: buildLink,
+      url: artUrl(origin, imageKey),
+      link: pagePath,
       order: banners.length - index,
     }))
   },
 
-  /** Available coupons. Signed-in users also get the won lots that they must pay, and the lots on which they were outbid. */
+  /** Returns the available coupons, the user's won but unpaid lots, and the lots on which the user was outbid. */
   'home/index'({ user }) {
-    const lots = allProducts().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
+    const lots = listAllProducts().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
     const isLeading = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
     return {
       couponList: couponsOnOffer.value,

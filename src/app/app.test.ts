@@ -7,12 +7,15 @@ import { startPrizeSmsCountdown } from './smsCountdown'
 
 test('routes contain all 272 pages with their options', () => {
   const records = Object.values<RouteRecord>(routes)
-  const count = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
+  const countRoutesWith = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
   expect(records).toHaveLength(272)
-  // includes the update pop-up, which has no navigation bar at all
-  expect([count('hasOwnBar'), count('isTab'), count('exitsOnBack'), count('wasNative')]).toEqual([
-    74, 4, 5, 4,
-  ])
+  // `hasOwnBar` also counts the update pop-up, although it has no navigation bar at all
+  expect([
+    countRoutesWith('hasOwnBar'),
+    countRoutesWith('isTab'),
+    countRoutesWith('exitsOnBack'),
+    countRoutesWith('wasNative'),
+  ]).toEqual([74, 4, 5, 4])
   expect(Object.keys(routes)[0]).toBe('/pages/guide/guide')
 })
 

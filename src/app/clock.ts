@@ -6,8 +6,8 @@ import { monotonicNow } from '@/utils/time'
 /**
  * The server time for a page. `now` changes at each full second while the page is on screen.
  *
- * At first it is estimated from the headers of replies. After `sync` with an exact server time it uses the monotonic
- * counter, and no longer depends on the phone's clock.
+ * At first, the time is estimated from the headers of replies and the phone's clock. After a call of `sync` with an
+ * exact server time, it is calculated with the monotonic counter, so that a wrong phone clock has no effect.
  */
 export function useClock() {
   /** The server time at which the monotonic counter was 0; undefined before `sync`. */
@@ -31,7 +31,7 @@ export function useClock() {
     isOnScreen = true
     tick()
   })
-  // synchronously, so that the clock is correct before the data of the same reply is used
+  // `sync` updates `now` immediately, so that it is correct when the page receives the data of the same reply
   watch(clockOffset, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)

@@ -19,14 +19,14 @@ export const globalData = shallowReactive({
   statusBarHeight: 0,
   /** Height in px of the navigation bar that pages draw themselves, including the status bar. */
   navBarHeight: 44,
-  /** Distance of the title row from the top of the page's own navigation bar, in px. */
+  /** Distance of the title from the top of the page's own navigation bar, in px. */
   titleRowTop: 0,
   titleRowHeight: 44,
   windowHeight: 0,
   screenHeight: 0,
   /** Height of the bars that the system and the framework draw around the page, in px. */
   tabbarBottom: 0,
-  /** Same value as `platform`. */
+  /** The phone's operating system, as in `platform`. */
   padd: '',
   platform: '',
   /** Model name of the phone. */

@@ -100,7 +100,7 @@ export function onAppHide() {
   globalData.socketClient?.close()
 }
 
-/** Opens the home tab for an unknown path. `openLink` then fails and logs the path. */
+/** Opens the home tab for an unknown path. The call of `openLink` can't open a page; it only logs the path. */
 export function onPageNotFound({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
   openLink(path)

@@ -4,7 +4,7 @@ import type { PagePath } from './routes'
 export type { PagePath }
 export type Query = Record<string, string | number | boolean | null | undefined>
 
-const tabs: readonly string[] = [
+const tabPaths: readonly string[] = [
   '/pages/first/first',
   '/pages/live/live',
   '/pages/cart/cart',
@@ -18,8 +18,8 @@ const toQueryString = (query: Query) =>
     .join('&')
 
 /**
- * Decodes the query values of a page in place. The browser's router already does this; on phones it is called for
- * every page before its `onLoad`.
+ * Decodes the query values of a page in place. In a browser, the router has already decoded them. On phones,
+ * this function is called for every page before its `onLoad`.
  */
 export function decodeQuery(query: Record<string, unknown>) {
   for (const [name, value] of Object.entries(query)) {
@@ -27,14 +27,14 @@ export function decodeQuery(query: Record<string, unknown>) {
     try {
       query[name] = decodeURIComponent(value)
     } catch {
-      // the value comes from an external link and was never encoded
+      // an external link contained the value unencoded, so it is kept unchanged
     }
   }
 }
 
 let openedPageCount = 0
 
-/** Returns a function that checks whether a page was opened since this call, even if it isn't on screen yet. */
+/** Returns a function that checks whether the app has started to open another page since this call. */
 export function watchPageOpening(): () => boolean {
   const countBefore = openedPageCount
   return () => openedPageCount > countBefore
@@ -44,7 +44,7 @@ type NavigationMode = 'push' | 'replace' | 'relaunch'
 
 function navigate(url: string, mode: NavigationMode, onOpened?: () => void) {
   const path = url.split('?')[0]
-  if (tabs.includes(path) && mode !== 'relaunch') return uni.switchTab({ url: path })
+  if (tabPaths.includes(path) && mode !== 'relaunch') return uni.switchTab({ url: path })
   const options = {
     url,
     success: onOpened,
@@ -90,16 +90,16 @@ export function getPageAt(depth: number): StackedPage | undefined {
 /** Goes back `delta` pages, or opens the home tab if there is no previous page. */
 export function goBack(delta = 1) {
   if (getCurrentPages().length > 1) uni.navigateBack({ delta })
-  else uni.switchTab({ url: tabs[0] })
+  else uni.switchTab({ url: tabPaths[0] })
 }
 
 /** Like `goBack`, but reloads the target page and removes all pages below it except the home tab. */
 export function restartAtPage(delta: number) {
   const stack = getCurrentPages() as { route?: string; $page?: { options: Query } }[]
   const page = stack.length > 1 ? stack[Math.max(0, stack.length - 1 - delta)] : undefined
-  const path = page ? `/${page.route}` : tabs[0]
-  if (tabs.includes(path)) uni.reLaunch({ url: path })
-  else uni.reLaunch({ url: tabs[0], success: () => openPage(path as PagePath, page?.$page?.options) })
+  const path = page ? `/${page.route}` : tabPaths[0]
+  if (tabPaths.includes(path)) uni.reLaunch({ url: path })
+  else uni.reLaunch({ url: tabPaths[0], success: () => openPage(path as PagePath, page?.$page?.options) })
 }
 
 /** Path and query of the current page. */

@@ -9,16 +9,17 @@ type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 /** Assigns a value at a path such as `order.unpaid` or `catalog[0].iconUrl`. */
 function assign(owner: Fields, path: string, value: unknown) {
   const names = path.split(/[.[\]]+/).filter(Boolean)
-  const last = names.pop()!
+  const lastName = names.pop()!
   for (const [index, name] of names.entries()) {
-    const next = names[index + 1] ?? last
-    if (typeof owner[name] !== 'object' || owner[name] === null) owner[name] = /^\d+$/.test(next) ? [] : {}
+    const nextName = names[index + 1] ?? lastName
+    if (typeof owner[name] !== 'object' || owner[name] === null)
+      owner[name] = /^\d+$/.test(nextName) ? [] : {}
     owner = owner[name] as Fields
   }
-  owner[last] = value
+  owner[lastName] = value
 }
 
-const entities: Record<string, string> = {
+const characterByEntity: Record<string, string> = {
   lt: '<',
   gt: '>',
   quot: '"',
@@ -30,7 +31,7 @@ const entities: Record<string, string> = {
 /** Decodes HTML that the server has escaped. Pass the result only to RichText, which sanitizes it. */
 export const unescapeHtml = (text: string | null | undefined): string =>
   (text ?? '').replace(/&(?:#(\d+)|#x([\da-f]+)|([a-z]+));/gi, (whole, decimal, hex, name) => {
-    if (name) return entities[name.toLowerCase()] ?? whole
+    if (name) return characterByEntity[name.toLowerCase()] ?? whole
     const code = decimal ? Number(decimal) : parseInt(hex, 16)
     return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : whole
   })
@@ -41,7 +42,7 @@ const phoneMixin = {
     const query = attrs.__pageQuery as Fields | undefined
     if (!query) return
     decodeQuery(query)
-    // the framework also passes the query as attributes, and some attribute names would run code
+    // the framework also adds the query values to the page as attributes: a malicious link could add event handlers
     for (const name of Object.keys(query)) {
       delete attrs[name]
       delete vnode.props?.[name]
@@ -62,7 +63,7 @@ export const pageMethods = {
     target.dataset = { ...target.dataset, ...extra }
   },
   unescapeHtml,
-  /** Calls the component's method with this name, if it exists. */
+  /** Calls the component's method whose name is `method`, if it exists. */
   parseEventDynamicCode(this: Fields, event: unknown, method: string) {
     const handler = this[method]
     if (method && typeof handler === 'function') handler.call(this, event)
@@ -70,8 +71,8 @@ export const pageMethods = {
 }
 
 /**
- * Uses global properties, because mixin methods would be bound again for each of the hundreds of components on a
- * page.
+ * Adds `pageMethods` to all components. They are global properties instead of mixin methods, because Vue would bind
+ * mixin methods again for each of the hundreds of components on a page.
  */
 export function pageMixin(app: App) {
   Object.assign(app.config.globalProperties, pageMethods)

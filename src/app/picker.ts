@@ -1,6 +1,6 @@
 import { goBack, openPage, type PagePath, type Query } from './openPage'
 
-/** The type of the result for each kind of picker page. Features add theirs by declaration merging. */
+/** The type of the result for each kind of picker page. Features add their pickers by declaration merging. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PickerResultByKind {}
 

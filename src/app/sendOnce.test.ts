@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { seededRandom } from '@/testing/seededRandom'
+import { createSeededRandom } from '@/testing/seededRandom'
 import type { ApiReply } from '@/utils/request'
 
 const ALREADY_SUBMITTED = -100
@@ -7,7 +7,7 @@ const ALREADY_SUBMITTED = -100
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 const neverSettles = new Promise<never>(() => {})
 
-/** The module as loaded by each start of the app. Restarting the app clears the memory, but not the phone's storage. */
+/** The `sendOnce` module, loaded again for each start of the app: a restart clears its memory, but not the storage. */
 const appStarts: (typeof import('./sendOnce'))[] = []
 
 beforeEach(async () => {
@@ -45,7 +45,7 @@ interface OrderRow {
  * determines all random events. Returns the errors that occurred.
  */
 async function simulate(seed: number): Promise<string[]> {
-  const { random, randomDelay, happens } = seededRandom(seed)
+  const { random, randomDelay, happens } = createSeededRandom(seed)
   const errors: string[] = []
   const purchases: Purchase[] = []
   const rows: OrderRow[] = []

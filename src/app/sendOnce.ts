@@ -15,7 +15,7 @@ import { dailyCache } from '@/utils/dailyCache'
 import { monotonicNow, toMs } from '@/utils/time'
 import { localized } from './language'
 
-/** A request takes effect within this time or never. Until then, a missing result doesn't mean that it failed. */
+/** A request takes effect within this time or never. Until then, a missing result doesn't prove a failure. */
 const PROCESSING_TIMEOUT_MS = 30_000
 
 type Rejection = ReturnType<typeof toApiError>
@@ -23,7 +23,7 @@ type Rejection = ReturnType<typeof toApiError>
 /** The server's reply, or the result that was found instead of it. */
 export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
   found?: Found
-  /** Set if the server rejected the request, but the desired state exists anyway, perhaps because of another user. */
+  /** Error message of a rejected request whose desired result exists anyway, perhaps because of another user. */
   rejection?: string
 }
 
@@ -34,7 +34,7 @@ function ignoreNoEffect(reason: unknown): undefined {
 }
 
 /**
- * Resolves with the reply to a request that was just sent. If there is none, or only a server error, calls `find`
+ * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls `find`
  * until it finds the result or the request can no longer take effect.
  *
  * Rejects with `NO_EFFECT` if the request certainly changed nothing, and with the rejection if `find` needs a new
@@ -90,16 +90,20 @@ interface Row {
 }
 
 interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
+  /** Name of the kind of record, to distinguish the stored requests of different features. */
   kind: string
   send: (payload: Payload) => Promise<ApiReply<Data>>
   /** Loads the newest rows of this kind. Rejects if they cannot be loaded. */
   fetchRows: (payload: Payload) => Promise<readonly CreatedRow[]>
-  /** A new row is taken for the result of the request if both keys are equal. */
+  /** A new row counts as the result of the request if its `rowKey` equals the `requestKey`. */
   requestKey: (payload: Payload) => Key
   rowKey: (row: CreatedRow) => Key
-  /** Two equal rows are not allowed. If an earlier request has already created the row, that counts as success. */
+  /** The server allows no equal rows, so a row that an earlier request has created counts as success. */
   isUnique?: boolean
-  /** For rows that are hidden until they are moderated: asks whether to send again although a row may already exist. */
+  /**
+   * For rows that stay hidden until the platform has reviewed them, so that the app can't check whether they exist.
+   * Asks the user whether to send the request again.
+   */
   confirmResend?: () => Promise<boolean>
   /**
    * A rejection proves that nothing was created. By default, the rows are searched even after a rejection, because the
@@ -108,12 +112,12 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   isRejectionFinal?: boolean
 }
 
-/** Client-side errno: there was no reply, and the row may exist but be hidden until it is moderated. */
+/** Client-side errno: there was no reply. The row may exist, but stays hidden until the platform has reviewed it. */
 const MAYBE_SUBMITTED = -102
 
 /**
- * Client-side errno: an equal request from before has succeeded, so this one was not sent. The user decides whether
- * to submit again.
+ * Client-side errno: an earlier equal request has succeeded, so the new request was not sent. The user decides
+ * whether to submit again.
  */
 export const ALREADY_SUBMITTED = -100
 
@@ -129,11 +133,11 @@ const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
 
 /**
- * Returns a function that sends a request which creates a row. It resolves with the reply, or with the row that was
- * found instead of it, and rejects if nothing was created.
+ * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
+ * lost, with the created row. It rejects if nothing was created.
  *
  * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
- * another payload waits for it, since their rows could not be told apart.
+ * another payload waits for that request to end, because the app could not distinguish their rows.
  */
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
@@ -206,7 +210,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
 /** Client-side errno: the existing rows could not be loaded, so the request was not sent. */
 export const NOT_SENT = -101
 
-/** Turns the rejection of `fetchRows` into a reply. */
+/** Converts the `ApiError` with which `fetchRows` has rejected to a reply. Other errors are thrown again. */
 function toReply(reason: unknown): Outcome<never, never> {
   const rejection = reason as Rejection
   if (!rejection?.errno) throw reason

@@ -5,7 +5,7 @@ type CountdownField = 'countdown' | 'countdown2'
 
 const timers: Partial<Record<CountdownField, ReturnType<typeof setInterval>>> = {}
 
-function start(field: CountdownField, seconds: number) {
+function runCountdown(field: CountdownField, seconds: number) {
   clearInterval(timers[field])
   const secondsLeft = startCountdown(seconds)
   globalData[field] = seconds
@@ -16,5 +16,5 @@ function start(field: CountdownField, seconds: number) {
 }
 
 // Countdowns until another SMS code can be requested. They continue if the page is closed.
-export const startPrizeSmsCountdown = (seconds: number) => start('countdown', seconds)
-export const startAppraisalSmsCountdown = (seconds: number) => start('countdown2', seconds)
+export const startPrizeSmsCountdown = (seconds: number) => runCountdown('countdown', seconds)
+export const startAppraisalSmsCountdown = (seconds: number) => runCountdown('countdown2', seconds)

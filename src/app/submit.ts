@@ -40,7 +40,7 @@ export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Re
   }
 }
 
-/** Opens the sign-in page and hides the page's error toast, which would look like an additional problem. */
+/** Hides the page's error toast, because the sign-in page explains the problem, and opens that page. */
 function openSignIn(isPageOpening: boolean) {
   uni.hideToast()
   if (!isPageOpening) openPage('/pages/auth/login/login')

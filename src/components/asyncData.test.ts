@@ -27,11 +27,11 @@ function createRecord() {
 
 test('shows only the data of the latest query', async () => {
   const { record, replies, load } = createRecord()
-  const first = record.reload({ id: 1 })
-  const second = record.reload({ id: 2 })
+  const firstResult = record.reload({ id: 1 })
+  const secondResult = record.reload({ id: 2 })
   await replies[1][0]('two')
   await replies[0][0]('one')
-  expect([record.data, await first, await second]).toEqual(['two', undefined, 'two'])
+  expect([record.data, await firstResult, await secondResult]).toEqual(['two', undefined, 'two'])
 
   record.reload()
   expect([record.data, record.state]).toEqual(['two', 'loading'])
@@ -64,10 +64,10 @@ test('isEmpty is true only after the server has confirmed that there is no data'
 
 test('ignores a reply that arrives after the page was closed', async () => {
   const { record, replies, closePage } = createRecord()
-  const reload = record.reload()
+  const result = record.reload()
   closePage()
   await replies[0][0]('late')
-  expect([record.data, await reload]).toEqual([undefined, undefined])
+  expect([record.data, await result]).toEqual([undefined, undefined])
 })
 
 test('shows a slow request as failed, but accepts its late reply', async () => {

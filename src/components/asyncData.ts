@@ -26,7 +26,7 @@ export interface Loadable {
   loadMore?(): Promise<unknown>
 }
 
-/** Requests that got no reply, each with a function that checks whether its page is on screen. */
+/** Records and lists whose request got no reply, each with a function that checks whether its page is on screen. */
 const unansweredLoads = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 
 /**
@@ -74,16 +74,16 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
       }
       pendingReply = reply
       isStillOnPage ??= trackCurrentPage()
-      const request = ++latestRequest
+      const requestNumber = ++latestRequest
       // the last error stays visible while the data is loading again
       setState('loading', loadable.error)
       const timer = setTimeout(
-        () => request === latestRequest && setState('failed', loadable.error),
+        () => requestNumber === latestRequest && setState('failed', loadable.error),
         RESPONSE_TIMEOUT_MS,
       )
       try {
         const result = await reply
-        if (request !== latestRequest) return undefined
+        if (requestNumber !== latestRequest) return undefined
         // a later retry must not receive this reply again
         pendingReply = undefined
         setState('idle')
@@ -92,7 +92,7 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
         return result
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
-        if (request !== latestRequest) return undefined
+        if (requestNumber !== latestRequest) return undefined
         setState(
           'failed',
           (reason as Partial<ApiError> | undefined)?.errno ? (reason as ApiError) : undefined,
@@ -100,7 +100,7 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
         return undefined
       } finally {
         clearTimeout(timer)
-        // iPhones run watchers in a timer: wait, so that the caller sees the state they have updated
+        // on iPhones, Vue runs watchers in a timer: wait for them, so that the caller sees the values that they update
         await nextTick()
       }
     },

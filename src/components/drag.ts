@@ -18,8 +18,8 @@ const getFinger = ({ touches }: DragEvent): Point => ({ x: touches[0].clientX, y
  * Call `grab` when a touch starts to keep the distance between finger and element. Otherwise the element's corner
  * jumps to the finger.
  */
-export function useDrag(start: Point, limit: (finger: Point) => Point | undefined) {
-  const position = reactive({ ...start })
+export function useDrag(startPosition: Point, limit: (finger: Point) => Point | undefined) {
+  const position = reactive({ ...startPosition })
   let offset = { x: 0, y: 0 }
   return {
     position,

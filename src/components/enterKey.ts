@@ -1,4 +1,4 @@
 import type { InjectionKey } from 'vue'
 
-/** Injected by forms: called when the user presses Enter in one of their fields. */
+/** Forms provide this function, and their fields call it when the user presses Enter. */
 export const enterKey: InjectionKey<() => void> = Symbol('enterKey')

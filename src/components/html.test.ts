@@ -79,10 +79,10 @@ describe('parseHtml', () => {
   ])('parses the invalid or unusual HTML %s', (html, tree) => expect(serialize(parseHtml(html))).toBe(tree))
 
   test('limits the depth and the parsing time of malformed HTML', () => {
-    const depth = (nodes: HtmlNode[]): number =>
-      Math.max(0, ...nodes.map((node) => ('name' in node ? 1 + depth(node.children) : 0)))
+    const getDepth = (nodes: HtmlNode[]): number =>
+      Math.max(0, ...nodes.map((node) => ('name' in node ? 1 + getDepth(node.children) : 0)))
     const deepTree = parseHtml('<div>'.repeat(10_000) + 'a' + '</b>'.repeat(10_000))
-    expect(depth(deepTree)).toBe(30)
+    expect(getDepth(deepTree)).toBe(30)
     expect(serialize(deepTree)).toContain('a')
     for (const malformed of [
       '<a',
@@ -105,9 +105,9 @@ test('toRichBlocks separates media from text, except for pictures within a line 
     { p: 'color:red' },
   )
   expect(collectImageUrls(nodes)).toEqual(['/1.jpg', '/2.jpg', '/3.jpg', '/4.jpg'])
-  const kinds = (blocks: ReturnType<typeof toRichBlocks>): unknown[] =>
-    blocks.map((block) => (block.kind === 'box' ? kinds(block.blocks) : block.kind))
-  expect(kinds(toRichBlocks(nodes))).toEqual([
+  const getKinds = (blocks: ReturnType<typeof toRichBlocks>): unknown[] =>
+    blocks.map((block) => (block.kind === 'box' ? getKinds(block.blocks) : block.kind))
+  expect(getKinds(toRichBlocks(nodes))).toEqual([
     'text',
     ['image'],
     ['text', 'image'],

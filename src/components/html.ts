@@ -58,27 +58,29 @@ const baseStyles: TagStyles = {
   ul: 'margin:.5em 0;padding-left:1.6em',
 }
 
-const allowedProperties =
+const allowedPropertyPattern =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
 /** Keywords, colors and sizes. Negative sizes are not allowed, since they could move content over other elements. */
-const allowedValue = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
+const allowedValuePattern = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
 /** The regular expressions below could take minutes for longer values. */
 const MAX_STYLE_VALUE_LENGTH = 100
-const isSafe = (value: string) =>
+const isSafeStyleValue = (value: string) =>
   value.length < MAX_STYLE_VALUE_LENGTH &&
-  value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((part) => allowedValue.test(part))
+  value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((part) => allowedValuePattern.test(part))
 
 function cleanStyle(style: string): string {
   const declarations = style.split(';').flatMap((declaration) => {
-    const colon = declaration.indexOf(':')
-    let property = declaration.slice(0, colon).trim().toLowerCase()
+    const colonIndex = declaration.indexOf(':')
+    let property = declaration.slice(0, colonIndex).trim().toLowerCase()
     const value = declaration
-      .slice(colon + 1)
+      .slice(colonIndex + 1)
       .replace(/!\s*important/i, '')
       .trim()
     if (property === 'background') property = 'background-color'
     const isHidden = property === 'display' && value === 'none'
-    return isHidden || (allowedProperties.test(property) && isSafe(value)) ? `${property}:${value}` : []
+    return isHidden || (allowedPropertyPattern.test(property) && isSafeStyleValue(value))
+      ? `${property}:${value}`
+      : []
   })
   if (declarations.some((declaration) => declaration.startsWith('width')))
     declarations.push('max-width:100%', 'box-sizing:border-box')
@@ -95,22 +97,24 @@ function cleanUrl(url = '', allowedSchemes = /^https?:/i): string {
   return /^[^/?#]*:/.test(plainUrl) && !allowedSchemes.test(plainUrl) ? '' : plainUrl
 }
 
-function cleanAttrs(name: string, original: Attrs, styles: TagStyles): Attrs {
+function cleanAttrs(name: string, originalAttrs: Attrs, styles: TagStyles): Attrs {
   const styleParts = [baseStyles[name], styles[name]]
-  if (/^\d+(?:\.\d+)?%?$/.test(original.width ?? ''))
-    styleParts.push(cleanStyle(`width:${original.width}${original.width.endsWith('%') ? '' : 'px'}`))
-  if (name !== 'img' && original.align) styleParts.push(cleanStyle(`text-align:${original.align}`))
-  if (original.color) styleParts.push(cleanStyle(`color:${original.color}`))
-  if (original.style) styleParts.push(cleanStyle(original.style))
+  if (/^\d+(?:\.\d+)?%?$/.test(originalAttrs.width ?? ''))
+    styleParts.push(
+      cleanStyle(`width:${originalAttrs.width}${originalAttrs.width.endsWith('%') ? '' : 'px'}`),
+    )
+  if (name !== 'img' && originalAttrs.align) styleParts.push(cleanStyle(`text-align:${originalAttrs.align}`))
+  if (originalAttrs.color) styleParts.push(cleanStyle(`color:${originalAttrs.color}`))
+  if (originalAttrs.style) styleParts.push(cleanStyle(originalAttrs.style))
 
   const attrs: Attrs = {}
   const style = styleParts.filter(Boolean).join(';')
   if (style) attrs.style = style
   for (const attr of ['colspan', 'rowspan', 'span', 'start'])
-    if (/^\d{1,3}$/.test(original[attr] ?? '')) attrs[attr] = original[attr]
-  for (const attr of ['src', 'poster']) if (original[attr]) attrs[attr] = cleanUrl(original[attr])
+    if (/^\d{1,3}$/.test(originalAttrs[attr] ?? '')) attrs[attr] = originalAttrs[attr]
+  for (const attr of ['src', 'poster']) if (originalAttrs[attr]) attrs[attr] = cleanUrl(originalAttrs[attr])
   // without `href`, because the app opens links itself
-  if (name === 'a') attrs['data-link'] = cleanUrl(original.href, /^(?:https?|tel|mailto):/i)
+  if (name === 'a') attrs['data-link'] = cleanUrl(originalAttrs.href, /^(?:https?|tel|mailto):/i)
   return attrs
 }
 
@@ -139,7 +143,7 @@ export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = fal
     ontext(chunk) {
       const { children } = getParent()
       const last = children[children.length - 1]
-      // the framework's rich text decodes entities once more
+      // escaped again, because the framework's rich-text element decodes entities once more
       const text = chunk.replace(/&/g, '&amp;')
       if (last && 'text' in last) last.text += text
       else children.push({ type: 'text', text })

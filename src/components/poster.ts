@@ -46,7 +46,7 @@ export const largePoster: PosterLayout = {
 }
 
 /** A background picture with a QR code on a white disc. */
-export function qrCodePoster(
+export function createQrCodePoster(
   { width, height, placements }: PosterLayout,
   { picture, code, position = 0 }: { picture: string; code: string; position?: number },
 ): Poster {

@@ -21,7 +21,7 @@ interface UploadOptions {
   max: number
   /** Maximum number of pictures that the user can select at once. */
   maxPerPick?: number
-  /** The user can upload either pictures or videos. */
+  /** The user can also select videos, but can't mix them with pictures. */
   allowVideos?: boolean
 }
 
@@ -88,9 +88,12 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       if (typeIndex === -1) return
       const isVideo = typeIndex === 1
       if (uploads.items.some((item) => item.isVideo !== isVideo)) return showToast('图片视频不能混合上传')
-      const remaining = max - uploads.items.length
-      if (!remaining) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
-      addFiles(isVideo ? await pickVideo() : await pickPictures(Math.min(remaining, maxPerPick)), isVideo)
+      const remainingCount = max - uploads.items.length
+      if (!remainingCount) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
+      addFiles(
+        isVideo ? await pickVideo() : await pickPictures(Math.min(remainingCount, maxPerPick)),
+        isVideo,
+      )
     },
     retry: (item: Upload) => send(item),
     remove(item: Upload) {

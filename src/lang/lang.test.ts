@@ -31,7 +31,7 @@ const singleLanguageKeys = {
 }
 
 test('all texts are non-empty and exist in both languages, apart from known exceptions', () => {
-  const incomplete = Object.entries(groups).flatMap(([file, module]) => {
+  const missingKeysByGroup = Object.entries(groups).flatMap(([file, module]) => {
     const name = file.replace(/.*\/|\.ts$/g, '')
     const group = module[name]
     const { zh, en } = typeof group === 'function' ? group() : group
@@ -39,7 +39,7 @@ test('all texts are non-empty and exist in both languages, apart from known exce
     const missingKeys = [...Object.keys(zh), ...Object.keys(en)].filter((key) => !(key in zh && key in en))
     return missingKeys.length ? [[name, missingKeys]] : []
   })
-  expect(Object.fromEntries(incomplete)).toEqual(singleLanguageKeys)
+  expect(Object.fromEntries(missingKeysByGroup)).toEqual(singleLanguageKeys)
 })
 
 test('an unknown text key is a type error', () => {

@@ -48,7 +48,7 @@ async function requestAlbumAccess(question: string, confirmText?: string): Promi
 
 interface PermissionDialog {
   question: string
-  /** If set, the user can also decline. */
+  /** Text of the button that opens the settings. If missing, the dialog has no cancel button. */
   confirmText?: string
 }
 const defaultDialog: PermissionDialog = {

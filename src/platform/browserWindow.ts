@@ -17,7 +17,7 @@ export function reloadOnUrlChange() {
 }
 
 /**
- * Prevents embedded external websites from navigating the app. The framework accepts such messages from any sender.
+ * Prevents embedded external websites from navigating the app: the framework obeys navigation messages from any sender.
  */
 export function ignoreForeignMessages() {
   const onMessage = (event: MessageEvent<{ type?: string } | null>) => {
@@ -41,8 +41,8 @@ export function reloadOnUserChange() {
 
 /**
  * Protects against clickjacking: another website could suddenly show the app where the user is about to tap. New
- * buttons ignore taps for a moment (`ignore-early-taps` in uni.scss). This restarts that delay when the window becomes
- * visible, and whenever the user taps a button that is still blocked.
+ * buttons ignore taps for a moment (`ignore-early-taps` in uni.scss). This function restarts the delay when the window
+ * becomes visible, and whenever the user taps a button that is still blocked.
  */
 export function ignoreAccidentalTaps() {
   const isBlocked = (animation: Animation) => animation.playState === 'running'
@@ -67,8 +67,8 @@ export function ignoreAccidentalTaps() {
 }
 
 /**
- * On large screens, the app runs in an iframe with the size of a phone (see index.html). This keeps the URL, title
- * and history of the outer document in sync, so that reloading, the back button and bookmarks work.
+ * On large screens, the app runs in an iframe with the size of a phone (see index.html). This function keeps the
+ * URL, title and history of the outer document in sync, so that reloading, the back button and bookmarks work.
  */
 export function runInDesktopFrame() {
   const { parent } = window
@@ -102,7 +102,7 @@ declare const UniServiceJSBridge: {
 
 /**
  * Shows the title of the current page in the browser tab. If a page has no title, the framework would keep the title
- * of the previous page. 'Tamric' is the default title of the app's pages; they get the app's name.
+ * of the previous page. Pages with the default title 'Tamric' show the app's name instead.
  */
 function syncTitle(outerDocument: Document) {
   UniServiceJSBridge.on('onNavigationBarChange', ({ titleText = '' }) => {

@@ -52,7 +52,7 @@ const RESOLUTION = 3
 const getScale = () => RESOLUTION / uni.getSystemInfoSync().pixelRatio
 
 /** CSS size of the canvas on which a poster is drawn. */
-export const canvasSize = ({ width, height }: Poster) => ({
+export const getCanvasSize = ({ width, height }: Poster) => ({
   width: `${Math.ceil(width * getScale())}px`,
   height: `${Math.ceil(height * getScale())}px`,
 })
@@ -124,24 +124,24 @@ function drawQrCode(context: Context, text: string, left: number, top: number, s
 }
 
 /**
- * Breaks a text into lines. A line ends with the character that reaches the width. A text that is too long ends with
- * "..".
+ * Breaks a text into lines. A line ends with the character that reaches `maxWidth`. A text with more than `maxLines`
+ * ends with "..".
  */
 export function wrapText(
   text: string,
-  measure: (text: string) => number,
-  width: number,
-  lines: number,
+  measureWidth: (text: string) => number,
+  maxWidth: number,
+  maxLines: number,
 ): string[] {
-  if (measure(text) <= width) return [text]
+  if (measureWidth(text) <= maxWidth) return [text]
   const completeLines: string[] = []
   let line = ''
   for (const character of text) {
-    if (measure(line + character) < width) {
+    if (measureWidth(line + character) < maxWidth) {
       line += character
       continue
     }
-    if (completeLines.length === lines - 1) return [...completeLines, `${line}..`]
+    if (completeLines.length === maxLines - 1) return [...completeLines, `${line}..`]
     completeLines.push(line + character)
     line = ''
   }
@@ -151,8 +151,8 @@ export function wrapText(
 function drawText(context: Context, { text, x, y, size, color, bold, wrap }: TextStep) {
   context.font = `normal ${bold ? 'bold' : 'normal'} ${size}px sans-serif`
   context.setFillStyle(color)
-  const measure = (part: string) => context.measureText(part).width
-  const lines = wrap ? wrapText(text, measure, wrap.width, wrap.lines) : [text]
+  const measureWidth = (part: string) => context.measureText(part).width
+  const lines = wrap ? wrapText(text, measureWidth, wrap.width, wrap.lines) : [text]
   lines.forEach((line, i) => context.fillText(line, x, y + i * (wrap?.height ?? 0)))
 }
 
@@ -184,7 +184,7 @@ function drawStep(context: Context, step: DrawingStep) {
 
 /**
  * Draws a poster and resolves with the path of the image file. `canvasId` is the id of a canvas in the component
- * `owner`; it must have the size `canvasSize(poster)`. Rejects if a picture can't be loaded.
+ * `owner`; it must have the size `getCanvasSize(poster)`. Rejects if a picture can't be loaded.
  */
 export async function drawPoster(
   { width, height, steps }: Poster,

@@ -12,7 +12,7 @@ import {
 import { loadCloud } from './cloudSdk.cjs'
 // #endif
 import { isBrowser } from './host'
-import { sandboxChat } from './sandboxChat'
+import { createSandboxChat } from './sandboxChat'
 
 export { EVENT, TYPES, type ChatMessage }
 
@@ -24,7 +24,7 @@ interface EventData {
 }
 type Handler<Name extends ChatEvent> = (event: { data: EventData[Name] }) => void
 
-/** The parts of the cloud SDK used here. Its own types accept constants only as enum members. */
+/** The methods of the cloud SDK that the app uses. The SDK's own types don't accept the constants in `chatTypes`. */
 interface CloudClient extends Omit<ChatService, 'sendMessage'> {
   createTextMessage(message: OutgoingMessage): object
   createCustomMessage(message: OutgoingMessage): object
@@ -33,7 +33,7 @@ interface CloudClient extends Omit<ChatService, 'sendMessage'> {
   setLogLevel(level: number): void
 }
 
-function cloudChat(emit: EmitChatEvent): ChatService {
+function createCloudChat(emit: EmitChatEvent): ChatService {
   const client = loadCloud().create({ SDKAppID: settings.chat.appId }) as unknown as CloudClient
   client.setLogLevel(1)
   for (const name of Object.values(EVENT)) client.on(name, (event) => emit(name, event))
@@ -56,8 +56,9 @@ const emit: EmitChatEvent = (name, event) => {
 
 let service: ChatService | undefined
 
-/** Created at the first call, because the cloud SDK is large. */
-const getService = () => (service ??= isBrowser || !settings.chat.appId ? sandboxChat(emit) : cloudChat(emit))
+/** The chat service is created at the first call, because loading the large cloud SDK would delay the start. */
+const getService = () =>
+  (service ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
 
 const calls: ChatService = {
   login: (credentials) => getService().login(credentials),

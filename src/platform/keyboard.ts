@@ -13,7 +13,7 @@ export function watchKeyboardHeight(onChange: (height: number) => void): () => v
   const viewport = window.visualViewport
   if (!viewport) return () => undefined
   const measure = () => {
-    // zooming also makes the viewport smaller, so the height is unknown then
+    // zooming makes the viewport smaller, too, so the keyboard's height can't be measured while the page is zoomed
     const coveredHeight = viewport.scale > 1 ? 0 : window.innerHeight - viewport.height - viewport.offsetTop
     onChange(coveredHeight < MIN_KEYBOARD_HEIGHT ? 0 : Math.round(coveredHeight))
   }

@@ -21,7 +21,7 @@ export const getSubscribeStatus = (room: Room) =>
   fetchFromPlayer<{ is_subscribe: boolean }>('subscription', room)
 
 /** URL of a room in the player. `sharedPath` is the page that opens from links shared there. */
-export function playerPageUrl({ room_id }: Room, sharedPath: string): string {
+export function getPlayerPageUrl({ room_id }: Room, sharedPath: string): string {
   const custom = encodeURIComponent(JSON.stringify({ path: sharedPath, pid: 1 }))
   return `${playerUrl}?room_id=${room_id}&custom_params=${custom}`
 }

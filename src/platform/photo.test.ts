@@ -11,12 +11,12 @@ test('removes the location of a photo, but keeps its pixels and orientation', as
   expect(String((await sharp(photo).metadata()).exif)).toContain('N')
   // some phones append a second picture or a video
   const file = new Blob([new Uint8Array(photo), new Uint8Array(photo)])
-  const plain = Buffer.from(await (await stripPhotoMetadata(file)).arrayBuffer())
-  const { exif, orientation } = await sharp(plain).metadata()
+  const strippedBytes = Buffer.from(await (await stripPhotoMetadata(file)).arrayBuffer())
+  const { exif, orientation } = await sharp(strippedBytes).metadata()
   expect(orientation).toBe(6)
   expect(exif).toHaveLength(32)
-  expect(plain.length).toBeLessThan(photo.length)
-  expect(await sharp(plain).raw().toBuffer()).toEqual(await sharp(photo).raw().toBuffer())
+  expect(strippedBytes.length).toBeLessThan(photo.length)
+  expect(await sharp(strippedBytes).raw().toBuffer()).toEqual(await sharp(photo).raw().toBuffer())
 })
 
 test('returns files other than JPEG unchanged', async () => {
@@ -37,7 +37,7 @@ test('removes data after the end of the image, whatever the image size', async (
 })
 
 test('removes damaged metadata', async () => {
-  const segment = (kind: number, text: string) => [
+  const createSegment = (kind: number, text: string) => [
     0xff,
     kind,
     0,
@@ -45,11 +45,11 @@ test('removes damaged metadata', async () => {
     ...Buffer.from(text, 'latin1'),
   ]
   const metadata = [
-    segment(0xfe, 'x'),
-    segment(0xe1, 'Exif'),
+    createSegment(0xfe, 'x'),
+    createSegment(0xe1, 'Exif'),
     // the list of Exif entries is outside the segment, or is cut off at its end
-    segment(0xe1, 'Exif\0\0MM\0*\0\xff\0\0'),
-    segment(0xe1, 'Exif\0\0MM\0*\0\0\0\x08\0\x09location'),
+    createSegment(0xe1, 'Exif\0\0MM\0*\0\xff\0\0'),
+    createSegment(0xe1, 'Exif\0\0MM\0*\0\0\0\x08\0\x09location'),
   ]
   const file = new Blob([new Uint8Array([0xff, 0xd8, ...metadata.flat(), 0xff, 0xd9])])
   const stripped = await stripPhotoMetadata(file)

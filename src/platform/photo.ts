@@ -4,7 +4,7 @@ const END_OF_IMAGE = 0xffd9
 const PIXEL_DATA = 0xffda
 const COLOR_PROFILE = 0xffe2
 const ADOBE_COLORS = 0xffee
-const COMMENT = 0xfffe
+const COMMENT_TEXT = 0xfffe
 
 // identifiers inside an Exif segment, which contains metadata
 const EXIF_HEADER = 0x45786966
@@ -16,12 +16,12 @@ export const CHUNK_BYTES = 1 << 18
 const readBytes = async (photo: Blob, start: number, end: number) =>
   new DataView(await photo.slice(start, end).arrayBuffer())
 
-/** Reads the orientation of the photo from a metadata segment. Undefined if the segment contains none. */
+/** Reads the photo's orientation from a metadata segment in TIFF format. Undefined if the segment contains none. */
 function readOrientation(view: DataView): number | undefined {
   if (view.byteLength < 18 || view.getUint32(4) !== EXIF_HEADER) return undefined
-  const start = 10
-  const isLittleEndian = view.getUint16(start) === 0x4949
-  const entriesOffset = start + view.getUint32(start + 4, isLittleEndian)
+  const tiffStart = 10
+  const isLittleEndian = view.getUint16(tiffStart) === 0x4949
+  const entriesOffset = tiffStart + view.getUint32(tiffStart + 4, isLittleEndian)
   // damaged metadata may point outside the segment
   if (entriesOffset + 2 > view.byteLength) return undefined
   const end = Math.min(
@@ -77,7 +77,7 @@ export async function stripPhotoMetadata(photo: Blob): Promise<Blob> {
       let end = offset + 2 + header.getUint16(2)
       if (marker === PIXEL_DATA) end = await findEndOfPixels(photo, end)
       const isMetadata =
-        marker === COMMENT ||
+        marker === COMMENT_TEXT ||
         (marker > 0xffe0 && marker <= 0xffef && marker !== COLOR_PROFILE && marker !== ADOBE_COLORS)
       const orientation = isMetadata ? readOrientation(await readBytes(photo, offset, end)) : undefined
       if (!isMetadata) keptParts.push(photo.slice(offset, end))

@@ -8,7 +8,7 @@ interface PendingCall {
   reject(reason: unknown): void
 }
 
-interface Message {
+interface ServerMessage {
   id?: number
   result?: never
   error?: string
@@ -20,12 +20,12 @@ interface Message {
  * The chat service for local development. It has the same methods and events as the cloud SDK, over a WebSocket to
  * the sandbox.
  */
-export function sandboxChat(emit: EmitChatEvent): ChatService {
+export function createSandboxChat(emit: EmitChatEvent): ChatService {
   const pendingCalls = new Map<number, PendingCall>()
   let connection: Promise<UniApp.SocketTask> | undefined
   let callCount = 0
 
-  function handleMessage({ id, result, error, event, data }: Message) {
+  function handleMessage({ id, result, error, event, data }: ServerMessage) {
     if (event) return emit(event, { data })
     const call = pendingCalls.get(id!)
     pendingCalls.delete(id!)
@@ -35,12 +35,12 @@ export function sandboxChat(emit: EmitChatEvent): ChatService {
   }
 
   function connect(): Promise<UniApp.SocketTask> {
-    const opening = new Promise<UniApp.SocketTask>((resolve, reject) => {
+    const newConnection = new Promise<UniApp.SocketTask>((resolve, reject) => {
       const scheme = settings.isSecure ? 'wss' : 'ws'
       const url = `${scheme}://${settings.serverUrl}/chat`
       const task = uni.connectSocket({ url, complete: () => undefined })
       const onClose = () => {
-        if (connection !== opening) return
+        if (connection !== newConnection) return
         connection = undefined
         const calls = [...pendingCalls.values()]
         pendingCalls.clear()
@@ -52,11 +52,11 @@ export function sandboxChat(emit: EmitChatEvent): ChatService {
         emit(EVENT.SDK_NOT_READY, { data: undefined })
       }
       task.onOpen(() => resolve(task))
-      task.onMessage(({ data }) => handleMessage(JSON.parse(String(data)) as Message))
+      task.onMessage(({ data }) => handleMessage(JSON.parse(String(data)) as ServerMessage))
       task.onClose(onClose)
       task.onError(onClose)
     })
-    return opening
+    return newConnection
   }
 
   const call = (name: keyof ChatService) => async (input: unknown) => {

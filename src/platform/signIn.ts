@@ -57,8 +57,8 @@ export function requestPhoneNumber(): Promise<PhoneNumberResult> {
         resolve({ errMsg, iv: openid, encryptedData: access_token })
       },
       fail({ errMsg }) {
-        // if the user chooses another sign-in method, the carrier's page stays open; builds without an API key have
-        // no such page
+        // closes the carrier's page, which stays open if the user chooses another sign-in method. Builds without an
+        // API key have no such page, so the call may fail
         void Promise.resolve(uni.closeAuthView()).catch(() => {})
         resolve({ errMsg })
       },

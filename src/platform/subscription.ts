@@ -1,5 +1,5 @@
 /**
- * Asks the user to allow reminders with these message templates. Resolves with true if the first one is allowed.
+ * Asks the user to allow reminders with these message templates. Resolves with true if the first template is allowed.
  * Platforms without this permission always send reminders.
  */
 export function requestReminderPermission(...templates: string[]): Promise<boolean> {

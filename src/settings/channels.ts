@@ -1,21 +1,21 @@
 import { isDevServer } from '.'
 
 /** Some channels have another ID on the development server. */
-const idByServer = (production: number, dev: number) => (isDevServer ? dev : production)
+const selectIdByServer = (production: number, dev: number) => (isDevServer ? dev : production)
 
 /** IDs of the product channels that the app refers to. */
 export const channels = {
-  flashSale: idByServer(100101399, 100101567),
-  goodThings: idByServer(100101386, 100101568),
+  flashSale: selectIdByServer(100101399, 100101567),
+  goodThings: selectIdByServer(100101386, 100101568),
   groupBuys: 100104,
-  pointsProducts: idByServer(200101450, 100101573),
+  pointsProducts: selectIdByServer(200101450, 100101573),
   onlineAuctions: 100102,
-  offlineAuctions: idByServer(200101542, 200101545),
+  offlineAuctions: selectIdByServer(200101542, 200101545),
   /** Brands in the modern-art mall; `invitedBrands` are shown to users who scanned a brand's QR code. */
-  brands: idByServer(200101522, 100101644),
-  invitedBrands: idByServer(100107, 100101565),
+  brands: selectIdByServer(200101522, 100101644),
+  invitedBrands: selectIdByServer(100107, 100101565),
   /** Art institutions in the cultural-creative mall. */
-  institutions: idByServer(200101538, 100101644),
+  institutions: selectIdByServer(200101538, 100101644),
   /** Products recommended by the platform and by collectors. */
   recommended: 200101436,
   /** Charity auctions. */

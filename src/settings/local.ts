@@ -2,7 +2,7 @@ import { getLocalHost } from '@/platform/host'
 import { production, type Settings } from './production'
 
 const host = getLocalHost()
-const base = `http://${host}`
+const baseUrl = `http://${host}`
 
 export const local: Settings = {
   ...production,
@@ -24,16 +24,16 @@ export const local: Settings = {
   },
   chat: { appId: 0, group: 'live-local' },
   miniProgramId: 'gh_local',
-  mediaUrl: `${base}/media`,
+  mediaUrl: `${baseUrl}/media`,
   externalPages: {
-    chainCertificate: `${base}/outside/certificate`,
-    corvane: `${base}/outside/corvane`,
-    tessolin: `${base}/outside/tessolin`,
-    voz: `${base}/outside/voz`,
-    default: `${base}/outside/about`,
-    customerService: `${base}/outside/service`,
-    livePlayer: `${base}/outside/livePlayer`,
-    museum: `${base}/outside/museum`,
+    chainCertificate: `${baseUrl}/outside/certificate`,
+    corvane: `${baseUrl}/outside/corvane`,
+    tessolin: `${baseUrl}/outside/tessolin`,
+    voz: `${baseUrl}/outside/voz`,
+    default: `${baseUrl}/outside/about`,
+    customerService: `${baseUrl}/outside/service`,
+    livePlayer: `${baseUrl}/outside/livePlayer`,
+    museum: `${baseUrl}/outside/museum`,
   },
   customerServiceChannel:
     '6f01a907513e6652020598d38516b788063624b31e9f3afe9c7c0ef4ea5ab4fd4843dd3579292de5aef626d588e678c045cb3ab4',

@@ -1,5 +1,5 @@
 /** Mocks the phone's API for unit tests. Storage is cleared before each test, and tests can replace the functions. */
-import { beforeEach, vi } from 'vitest'
+import { afterAll, beforeEach, vi } from 'vitest'
 
 const storage = new Map<string, unknown>()
 
@@ -32,3 +32,17 @@ vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' 
 vi.stubGlobal('requestAnimationFrame', (callback: () => void) => setTimeout(callback))
 
 beforeEach(resetPhone)
+
+// test files share a process, so the timers of one file must not fire during the next, whose mocks differ
+const originalSetTimeout = globalThis.setTimeout
+const timers = new Set<ReturnType<typeof setTimeout>>()
+globalThis.setTimeout = Object.assign((...args: Parameters<typeof setTimeout>) => {
+  const timer = originalSetTimeout(...args)
+  timers.add(timer)
+  return timer
+}, originalSetTimeout)
+afterAll(() => {
+  vi.useRealTimers()
+  globalThis.setTimeout = originalSetTimeout
+  timers.forEach((timer) => clearTimeout(timer))
+})

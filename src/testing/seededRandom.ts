@@ -9,7 +9,7 @@ function createGenerator(seed: number) {
 }
 
 /** Reproducible random values for simulations in tests. */
-export function seededRandom(seed: number) {
+export function createSeededRandom(seed: number) {
   const random = createGenerator(seed)
   return {
     random,

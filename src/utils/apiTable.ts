@@ -5,7 +5,7 @@ import { settings } from '@/settings'
  * event, `works` are copies from a series of digital collectibles, `box` and `NFT` are collector cards, and `pavilion`
  * is a room of the digital museum.
  */
-const paths = {
+const endpointPaths = {
   AuthLoginByWeixin: 'auth/login_by_weixin',
   AuthLoginByAccount: 'auth/login/vlmr',
   AuthLoginByCode: 'auth/login_by_mobile',
@@ -322,10 +322,11 @@ const paths = {
   trackingAddPage: 'tracking/addPage',
 } as const
 
-export type ApiKey = keyof typeof paths
+export type ApiKey = keyof typeof endpointPaths
 
 /**
- * The `data` of each endpoint's successful reply. Features add theirs by declaration merging, next to their records.
+ * The `data` of each endpoint's successful reply. Features add their endpoints by declaration merging, next to their
+ * records.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by declaration merging
 export interface Replies {}
@@ -337,14 +338,14 @@ type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : stri
 
 /** Reply types by path, for the sandbox and the build. */
 export type RepliesByPath = {
-  [Key in keyof Replies & ApiKey as (typeof paths)[Key]]: Replies[Key]
+  [Key in keyof Replies & ApiKey as (typeof endpointPaths)[Key]]: Replies[Key]
 }
 
 const { serverUrl, isSecure, externalPages } = settings
 const serverRoot = `${isSecure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
 
 const endpoints = Object.fromEntries(
-  Object.entries(paths).map(([key, path]) => [
+  Object.entries(endpointPaths).map(([key, path]) => [
     key,
     path.startsWith('vr:') ? `${serverRoot}vr/${path.slice(3)}` : `${serverRoot}wx/${path}`,
   ]),

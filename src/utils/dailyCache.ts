@@ -9,11 +9,11 @@ interface Entry<Value> {
 type Entries<Value> = Record<string, Entry<Value>>
 
 /** Entries that could not be written because the storage is full, by storage key. They last until the app closes. */
-const unsaved = new Map<string, Entries<unknown>>()
+const unsavedEntries = new Map<string, Entries<unknown>>()
 
 /** Called at sign-out: removes the entries that exist only in memory, except those of the kept storage keys. */
 export function clearUnsavedEntries(keptKeys: readonly string[]) {
-  for (const key of unsaved.keys()) if (!keptKeys.includes(key)) unsaved.delete(key)
+  for (const key of unsavedEntries.keys()) if (!keptKeys.includes(key)) unsavedEntries.delete(key)
 }
 
 /**
@@ -26,7 +26,8 @@ export function dailyCache<Value>(storageKey: string) {
   /** Returns false for expired entries, and for malformed ones left by an earlier version of the app. */
   const isValid = (entry?: Partial<Entry<Value>>) => entry?.value && Date.now() - (entry.at ?? 0) < DAY_MS
   function read(): Entries<Value> {
-    const entries = (unsaved.get(storageKey) ?? (uni.getStorageSync(storageKey) || {})) as Entries<Value>
+    const entries = (unsavedEntries.get(storageKey) ??
+      (uni.getStorageSync(storageKey) || {})) as Entries<Value>
     return Object.fromEntries(Object.entries(entries).filter(([, entry]) => isValid(entry)))
   }
   function write(change: (entries: Entries<Value>) => void) {
@@ -34,9 +35,9 @@ export function dailyCache<Value>(storageKey: string) {
     change(entries)
     try {
       uni.setStorageSync(storageKey, entries)
-      unsaved.delete(storageKey)
+      unsavedEntries.delete(storageKey)
     } catch {
-      unsaved.set(storageKey, entries)
+      unsavedEntries.set(storageKey, entries)
     }
   }
   return {

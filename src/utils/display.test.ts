@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import {
   formatAuctionTime,
-  couponConditionText,
+  getCouponConditionText,
   withoutYear,
   maskName,
   maskMiddle,
   formatCount,
   randomInteger,
-  auctionStatusAt,
+  getAuctionStatus,
 } from './display'
 
 test.each([
@@ -22,11 +22,19 @@ test.each([
 ])('formatCount(%s) is "%s"', (count, text) => expect(formatCount(count)).toBe(text))
 
 test.each([
-  ['shows the minimum amount of a coupon', couponConditionText({ useCondition: '1', min: 500 }), '满500可用'],
-  ['shows that a coupon has no condition', couponConditionText({ useCondition: 2, min: 500 }), '无条件使用'],
+  [
+    'shows the minimum amount of a coupon',
+    getCouponConditionText({ useCondition: '1', min: 500 }),
+    '满500可用',
+  ],
+  [
+    'shows that a coupon has no condition',
+    getCouponConditionText({ useCondition: 2, min: 500 }),
+    '无条件使用',
+  ],
   [
     'shows no coupon condition if its minimum amount is missing',
-    couponConditionText({ useCondition: 1 }),
+    getCouponConditionText({ useCondition: 1 }),
     '',
   ],
   ['removes the year from a date', withoutYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
@@ -51,7 +59,7 @@ test.each([
   ['21:00:00', 'ended', 2],
 ])('at %s, an auction from 20:00 to 21:00 is %s', (time, _, expected) => {
   const auction = { startTime: '2023-05-01 20:00:00', endTime: '2023-05-01 21:00:00' }
-  expect(auctionStatusAt(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)
+  expect(getAuctionStatus(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)
 })
 
 test('randomInteger includes both bounds and returns 0 for an invalid range', () => {

@@ -6,17 +6,17 @@ const countUnits = ['', '万', '亿', '万亿']
 
 /** Formats a count; from 10,000 on with two decimals and a Chinese unit: 12345 is "1.23万". */
 export function formatCount(count: number | string | null | undefined): string {
-  const n = Number(count ?? 0)
-  if (!(n >= 10000)) return String(count ?? 0)
-  const power = Math.min(Math.floor(Math.log(n) / Math.log(10000)), 3)
-  return (n / 10000 ** power).toFixed(2) + countUnits[power]
+  const numericCount = Number(count ?? 0)
+  if (!(numericCount >= 10000)) return String(count ?? 0)
+  const power = Math.min(Math.floor(Math.log(numericCount) / Math.log(10000)), 3)
+  return (numericCount / 10000 ** power).toFixed(2) + countUnits[power]
 }
 
 export const getSystemInfo = () => uni.getSystemInfoSync()
 export const getOsPlatform = () => getSystemInfo().platform
 
 /** The condition for using a coupon, such as a minimum amount. Empty if the server did not send that amount. */
-export function couponConditionText({
+export function getCouponConditionText({
   useCondition,
   min,
 }: {
@@ -50,7 +50,7 @@ export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).form
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
 /** The status of an auction at a time in ms. 0: running, 1: not started, 2: ended. */
-export function auctionStatusAt(
+export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
   now = Date.now(),
 ): 0 | 1 | 2 {

@@ -1,7 +1,7 @@
 import { settings } from '@/settings'
 
 /** The host of a URL, parsed like a browser does: without credentials, and with backslashes read as slashes. */
-export const hostOf = (url: string) =>
+export const getHost = (url: string) =>
   /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(url)?.[1].toLowerCase() ?? ''
 
 const { serverUrl, mediaUrl } = settings
@@ -12,8 +12,8 @@ const WECHAT_IMAGE_DOMAIN = '.qlogo.cn'
 
 /** Whether an image URL sent by another user points to the platform's storage or to WeChat. */
 export function isTrustedImageUrl(url: string): boolean {
-  const host = hostOf(url)
+  const host = getHost(url)
   return (
-    host === hostOf(mediaUrl) || [uploadDomain, WECHAT_IMAGE_DOMAIN].some((domain) => host.endsWith(domain))
+    host === getHost(mediaUrl) || [uploadDomain, WECHAT_IMAGE_DOMAIN].some((domain) => host.endsWith(domain))
   )
 }

@@ -4,7 +4,7 @@ import {
   multiply,
   formatPercent,
   subtract,
-  discountInTenths,
+  toDiscountInTenths,
   roundToCents,
   cleanAmountInput,
 } from './money'
@@ -22,8 +22,8 @@ test.each([
   ['roundToCents', 1.025, 1.03, roundToCents],
   ['roundToCents', 0.015, 0.02, roundToCents],
   ['roundToCents', 17, 17, roundToCents],
-  ['discountInTenths', 0.85, '8.5', discountInTenths],
-  ['discountInTenths', '0.9', '9.0', discountInTenths],
+  ['toDiscountInTenths', 0.85, '8.5', toDiscountInTenths],
+  ['toDiscountInTenths', '0.9', '9.0', toDiscountInTenths],
   ['formatPercent', 0.05, '5.00%', formatPercent],
 ])('%s(%s) is %s', (_, amount, expected, convert) => expect(convert(amount)).toBe(expected))
 

@@ -43,7 +43,7 @@ export const roundToCents = (amount: Amount) =>
   isUnknownAmount(amount) ? NaN : toDecimal(amount).round(2).toNumber()
 
 /** The remaining price as tenths, the Chinese way to state a discount: 0.85 is "8.5" (15% off). */
-export const discountInTenths = (rate: Amount) => toDecimal(rate).times(10).toFixed(1)
+export const toDiscountInTenths = (rate: Amount) => toDecimal(rate).times(10).toFixed(1)
 
 /** 0.05 becomes "5.00%". */
 export const formatPercent = (rate: Amount) => `${toDecimal(rate).times(100).toFixed(2)}%`

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { endpointPathOf, coerceToType, type FieldType } from './normalize'
+import { getEndpointPath, coerceToType, type FieldType } from './normalize'
 
 const LOT = 0
 const PAGE = 1
@@ -82,4 +82,4 @@ test.each([
   [apiPath('givulgeDetail', 7), 'series/works'],
   [apiPath('nftUpMoney', 7, 1200), 'cardAuction/handsUp'],
   ['https://other.example/wx/cart', ''],
-])('endpointPathOf(%j) is %j', (url, path) => expect(endpointPathOf(url)).toBe(path))
+])('getEndpointPath(%j) is %j', (url, path) => expect(getEndpointPath(url)).toBe(path))

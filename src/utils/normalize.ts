@@ -33,7 +33,7 @@ function convertValue(value: unknown, type: 'n' | 'p' | 't' | 'y'): unknown {
   if (type === 't') return typeof value === 'number' ? String(value) : value
   if (type === 'y') return BOOLEAN_BY_TEXT[String(value)] ?? value
   if (typeof value === 'boolean') return Number(value)
-  // larger numbers are identifiers; as a number, they would lose their last digits
+  // larger numbers are identifiers and stay text, because a JavaScript number would lose their last digits
   const isNumber =
     typeof value === 'string' && value.trim() && Math.abs(Number(value)) <= Number.MAX_SAFE_INTEGER
   return isNumber ? Number(value) : value
@@ -119,7 +119,7 @@ const withoutTrailingSlash = (url: string) => url.replace(/\/$/, '')
 let endpointUrls: Set<string> | undefined
 
 /** The path of the endpoint that a URL belongs to, without the values that follow it in the URL. */
-export function endpointPathOf(url: string): string {
+export function getEndpointPath(url: string): string {
   endpointUrls ??= new Set(Object.values(apiTable).map(withoutTrailingSlash))
   let endpoint = withoutTrailingSlash(url)
   while (endpoint && !endpointUrls.has(endpoint))
@@ -157,7 +157,7 @@ export function normalizeReply<Reply extends { errno?: number; errmsg?: string; 
   isGetRequest = false,
 ): Reply {
   const { replies, records } = getSchema()
-  const type = replies[endpointPathOf(url)]
+  const type = replies[getEndpointPath(url)]
   if (reply.errno || type === undefined) return reply
   const data = coerceToType(reply.data, type, records)
   if (isGetRequest && typeof type === 'number' && !hasAllRecords(data, records[type]))

@@ -3,41 +3,47 @@ import { divide, multiply } from './money'
 import {
   formatCents,
   formatPrice,
-  formatUnroundedPrice,
+  formatLegacyPrice,
   formatReducedPrice,
   formatResaleAmount,
   formatAmount,
 } from './price'
 
-describe('formatPrice and formatUnroundedPrice', () => {
+describe('product prices', () => {
   test.each([
-    ['separate the thousands', 1234.5, 0, '1,234.5', '1,234.5'],
-    ['remove a trailing zero', '1234567.50', undefined, '1,234,567.5', '1,234,567.5'],
-    ['round only with formatPrice', 1234.56789, undefined, '1,234.568', '1,234.56789'],
-    ['accept a negative price', -1234, undefined, '-1,234', '-1,234'],
-    ['remove a unit after the price', '128元', undefined, '128', '128'],
-    ['return "NaN" for text without a number', '面议', undefined, 'NaN', 'NaN'],
-    ['return "敬请期待" for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
+    ['separate the thousands with commas', 1234.5, 0, '1,234.5', '1,234.5'],
+    ['have no trailing zeros', '1234567.50', undefined, '1,234,567.5', '1,234,567.5'],
     [
-      'recognize an unpriced product by a text id only with formatUnroundedPrice',
+      'are rounded by formatPrice, but not by formatLegacyPrice on Android',
+      1234.56789,
+      undefined,
+      '1,234.568',
+      '1,234.56789',
+    ],
+    ['can be negative', -1234, undefined, '-1,234', '-1,234'],
+    ['are shown without the unit that the server sends', '128元', undefined, '128', '128'],
+    ['are "NaN" if the server sends text without a number', '面议', undefined, 'NaN', 'NaN'],
+    ['are replaced by "敬请期待" for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
+    [
+      'are hidden only by formatLegacyPrice if the id of an unpriced product is text',
       99,
       '21001',
       '99',
       '敬请期待',
     ],
-    ['treat product 21701 as unpriced only with formatPrice', 99, 21701, '敬请期待', '99'],
-  ])('%s', (_, price, productId, rounded, unrounded) => {
+    ['are hidden only by formatPrice for product 21701', 99, 21701, '敬请期待', '99'],
+  ])('%s', (_, price, productId, text, legacyText) => {
     vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'android' }) })
-    expect(formatPrice(price, productId)).toBe(rounded)
-    expect(formatUnroundedPrice(price, productId)).toBe(unrounded)
+    expect(formatPrice(price, productId)).toBe(text)
+    expect(formatLegacyPrice(price, productId)).toBe(legacyText)
   })
 })
 
-test('formatUnroundedPrice rounds to three decimals on iOS', async () => {
+test('formatLegacyPrice rounds to three decimals on iOS only', async () => {
   vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'ios' }) })
   vi.resetModules()
   const iosPrice = await import('./price')
-  expect(iosPrice.formatUnroundedPrice(1234.56789)).toBe('1,234.568')
+  expect(iosPrice.formatLegacyPrice(1234.56789)).toBe('1,234.568')
 })
 
 test.each([

@@ -68,10 +68,10 @@ export const formatPrice = (price: PriceValue, productId?: number | string) =>
   formatUnlessUnpriced(price, UNPRICED_IDS.has(productId as number), formatRounded)
 
 /**
- * Like `formatPrice`, but keeps all decimals on Android and has a shorter list of unpriced products. Some existing
- * pages use this format.
+ * The price format of some older pages. Unlike `formatPrice`, it rounds only on iOS and keeps all decimals on Android,
+ * and it has a shorter list of unpriced products.
  */
-export const formatUnroundedPrice = (price: PriceValue, productId?: number | string) =>
+export const formatLegacyPrice = (price: PriceValue, productId?: number | string) =>
   formatUnlessUnpriced(price, COMMON_UNPRICED_IDS.has(Number(productId)), (amount) =>
     isIos() ? formatRounded(amount) : groupThousands(String(amount)),
   )

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { syncServerTime, serverNow } from './serverTime'
 
 const NOW = Date.parse('2026-05-01T12:00:00Z')
-const MINUTE = 60_000
+const MINUTE_MS = 60_000
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW })
@@ -19,9 +19,9 @@ test.each([
     0,
   ],
   ['does not adjust the clock because of a slow reply', 'Fri, 01 May 2026 12:00:07 GMT', 0],
-  ['corrects a phone clock that is slow', 'Fri, 01 May 2026 12:10:08 GMT', 10 * MINUTE],
-  ['corrects a phone clock that is fast', 'Fri, 01 May 2026 11:49:59 GMT', -10 * MINUTE],
-  ['keeps the last correction if a reply has no date', undefined, -10 * MINUTE],
+  ['corrects a phone clock that is slow', 'Fri, 01 May 2026 12:10:08 GMT', 10 * MINUTE_MS],
+  ['corrects a phone clock that is fast', 'Fri, 01 May 2026 11:49:59 GMT', -10 * MINUTE_MS],
+  ['keeps the last correction if a reply has no date', undefined, -10 * MINUTE_MS],
 ])('%s', (_, date, offset) => {
   vi.advanceTimersByTime(8000)
   syncServerTime(date === undefined ? undefined : { date }, NOW)
@@ -31,6 +31,6 @@ test.each([
 test('serverNow keeps counting if the phone clock is set back', () => {
   syncServerTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
   vi.advanceTimersByTime(20_000)
-  vi.setSystemTime(NOW - 10 * MINUTE)
+  vi.setSystemTime(NOW - 10 * MINUTE_MS)
   expect(serverNow()).toBe(NOW + 20_000)
 })

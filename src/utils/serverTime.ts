@@ -16,7 +16,7 @@ let measuredAt = { clock: Date.now(), counter: monotonicNow() }
 export function syncServerTime(header: Record<string, string> | undefined, requestSentAt: number) {
   const repliedAt = Date.parse(header?.date ?? header?.Date ?? '')
   if (Number.isNaN(repliedAt)) return
-  // the header has no milliseconds
+  // the header has no milliseconds, so the reply was sent up to a second later
   if (repliedAt + 1000 < requestSentAt) clockOffset.value = repliedAt + 1000 - requestSentAt
   else clockOffset.value = Math.max(0, repliedAt - Date.now())
   measuredAt = { clock: Date.now(), counter: monotonicNow() }

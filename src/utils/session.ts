@@ -31,7 +31,7 @@ function write(values: { userInfo?: UserInfo | ''; token?: string }) {
 /** The signed-in user. No other module may read or write the stored `token` and `userInfo`. */
 export const session = {
   /**
-   * Always use this to check whether a user is signed in: guests who opened an invitation have a token but no user.
+   * Use `isSignedIn` instead of checking the token: guests who opened an invitation have a token, too.
    */
   get isSignedIn(): boolean {
     return session.token !== '' && session.token !== expiredToken.value && read('userInfo', '') !== ''

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatDateTime, splitDuration, toServerDate, formatTimestamp, toMs } from './time'
 
-const HOUR = 3_600_000
+const HOUR_MS = 3_600_000
 
 test.each([
   ['0 ms into zeros', 0, { days: '00', totalHours: '00', hours: '00', minutes: '00', seconds: '00', ms: 0 }],
@@ -17,12 +17,12 @@ test.each([
   ],
   [
     '5 hours into 5 hours',
-    5 * HOUR,
+    5 * HOUR_MS,
     { days: '00', totalHours: '05', hours: '05', minutes: '00', seconds: '00', ms: 0 },
   ],
   [
     '25 hours into 1 day and 1 hour',
-    25 * HOUR,
+    25 * HOUR_MS,
     { days: '01', totalHours: 25, hours: '01', minutes: '00', seconds: '00', ms: 0 },
   ],
 ])('splits %s', (_, ms, parts) => expect(splitDuration(ms)).toEqual(parts))

@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import { settings } from '@/settings'
 
 /**
- * Milliseconds that don't change when the user sets the clock. Some phones have no such counter; they use the clock.
+ * Milliseconds from a counter that keeps running evenly when the user changes the clock. On phones without such a
+ * counter, the clock is used.
  */
 export const monotonicNow = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
 

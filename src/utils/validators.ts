@@ -1,4 +1,4 @@
-/** Mobile numbers of mainland China. */
+/** Accepts only mobile numbers of mainland China. */
 export const isValidPhone = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 export const isValidMail = (text: string) =>

@@ -15,7 +15,7 @@ const invoke = (callback: ((value: unknown) => void) | undefined, value: unknown
 }
 
 /** Milliseconds before the next attempt to reconnect; the delay grows with the number of attempts. */
-const reconnectDelay = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
+const getReconnectDelay = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
 
 /**
  * The app's connection for auction events, of which there is only one at a time. Events of earlier sockets are
@@ -170,7 +170,7 @@ export class WebSocketClient {
 
   private scheduleReconnect(options: SocketOptions) {
     clearTimeout(this.reconnectTimer)
-    this.reconnectTimer = setTimeout(() => this.open(options), reconnectDelay(this.reconnectCount++))
+    this.reconnectTimer = setTimeout(() => this.open(options), getReconnectDelay(this.reconnectCount++))
   }
 
   close() {

@@ -14,7 +14,7 @@ export interface ShareSource {
 /** Signs the user in with a WeChat login code. */
 export async function loginByWeixin(
   profile: WeixinProfile,
-  share?: ShareSource,
+  shareSource?: ShareSource,
 ): Promise<ApiReply<{ token: string; userInfo: UserInfo }>> {
   const code = await getWeixinLoginCode()
   const reply = await request(
@@ -22,10 +22,13 @@ export async function loginByWeixin(
     {
       code,
       userInfo: profile,
-      channel: share?.channelUsers,
-      shareUserId: share?.type === 'recommend' ? share.userId || share.channelUsers : share?.userId,
-      type: share?.type,
-      userId: share?.userId ? Number(share.userId) : undefined,
+      channel: shareSource?.channelUsers,
+      shareUserId:
+        shareSource?.type === 'recommend'
+          ? shareSource.userId || shareSource.channelUsers
+          : shareSource?.userId,
+      type: shareSource?.type,
+      userId: shareSource?.userId ? Number(shareSource.userId) : undefined,
     },
     'POST',
   )

@@ -9,40 +9,41 @@ import { errorMessageOf, request, trackEvent, type ApiReply } from '@/utils/requ
 import { session, type UserInfo } from '@/utils/session'
 import { bindPhonePage, signInPages } from './signInPages'
 
-/** Identity verification level of a user, or the one that a product requires. */
-type Level = number | null | undefined
+/** Identity verification level that a user has or that a product requires. Higher levels include lower ones. */
+type VerificationLevel = number | null | undefined
 
 /** The step that the user must complete before buying. Users with a foreign phone number need no identity check. */
 export function findMissingStep(
   user: UserInfo | undefined,
-  userLevel: Level,
-  neededLevel: Level,
+  userLevel: VerificationLevel,
+  neededLevel: VerificationLevel,
 ): 'signIn' | 'phone' | 'realName' | undefined {
   if (!user) return 'signIn'
   if (user.phone?.includes('+')) return undefined
   if (!user.phone) return 'phone'
-  // a missing level means that the user has not been verified
+  // a user without a level has not been verified, which counts as level 0
   return Number(neededLevel) > Number(userLevel ?? 0) ? 'realName' : undefined
 }
 
 /**
- * Checks whether the user may buy or bid: signed in, with a phone number and a sufficient verification level. If not,
- * it opens the missing step. The user has to tap the buy button again afterwards. `BuyGate.vue` shows the dialogs.
+ * Checks whether the user may buy or bid. The user must be signed in, and have a phone number and a sufficient
+ * verification level. If a step is missing, the sign-in page or a dialog of `BuyGate.vue` opens. After completing the
+ * step, the user has to tap the buy button again.
  */
 export function useBuyGate() {
   let user: UserInfo | undefined
-  let verificationLevel: Level
-  /** The latest reply to the request for the user's verification level, including rejections. */
-  let reply: ApiReply<{ validateLevel?: Level }> | undefined
+  let verificationLevel: VerificationLevel
+  /** The latest reply with the verification level. If the request was rejected, the user sees its error message. */
+  let userIndexReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
   let pendingReload: Promise<void> | undefined
 
-  async function load() {
-    reply = await request(apiTable.UserIndex).catch(() => undefined)
-    if (reply?.errno !== 0) return
-    verificationLevel = reply.data.validateLevel
+  async function loadUser() {
+    userIndexReply = await request(apiTable.UserIndex).catch(() => undefined)
+    if (userIndexReply?.errno !== 0) return
+    verificationLevel = userIndexReply.data.validateLevel
     user = session.user
   }
-  const reloadUser = () => (pendingReload = load().finally(() => (pendingReload = undefined)))
+  const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
 
   onShow(() => {
     if (session.isSignedIn) void reloadUser()
@@ -54,24 +55,28 @@ export function useBuyGate() {
     isIdentityDialogOpen: false,
     /** True after a tap on a buy button, until the phone number and verification level of the user have loaded. */
     isChecking: false,
-    async ensureVerified(neededLevel: Level): Promise<boolean> {
+    async ensureVerified(neededLevel: VerificationLevel): Promise<boolean> {
       if (gate.isChecking) return false
-      // the user has tapped the buy button before their data has loaded, so wait for it
+      // the user has tapped the buy button before their data has loaded, so wait for the data
       if (!user && session.isSignedIn) {
         gate.isChecking = true
-        reply = undefined
+        userIndexReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
         if (!user && session.isSignedIn) {
-          showToast(errorMessageOf(reply))
+          showToast(errorMessageOf(userIndexReply))
           return false
         }
       }
-      const step = findMissingStep(session.isSignedIn ? user : undefined, verificationLevel, neededLevel)
-      if (step === 'signIn') openPage(signInPages.main.signIn)
-      gate.isPhoneDialogOpen = step === 'phone'
-      gate.isIdentityDialogOpen = step === 'realName'
-      return !step
+      const missingStep = findMissingStep(
+        session.isSignedIn ? user : undefined,
+        verificationLevel,
+        neededLevel,
+      )
+      if (missingStep === 'signIn') openPage(signInPages.main.signIn)
+      gate.isPhoneDialogOpen = missingStep === 'phone'
+      gate.isIdentityDialogOpen = missingStep === 'realName'
+      return !missingStep
     },
     closePhoneDialog() {
       gate.isPhoneDialogOpen = false

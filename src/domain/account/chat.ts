@@ -5,7 +5,7 @@ import type { UserInfo } from '@/utils/session'
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The signature for signing the user in to the chat. */
+    /** Signature that the chat service requires for signing the user in. */
     getIMUserSig: string
   }
 }

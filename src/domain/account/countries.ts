@@ -279,20 +279,20 @@ export interface CountryGroup {
   countries: Country[]
 }
 
-/** Groups countries by initial letter. Popular countries come first, those without a letter last. */
+/** Groups countries by initial letter. Popular countries come first, countries without a Latin initial last. */
 export function groupByLetter(allCountries: Country[]): CountryGroup[] {
-  const groups: Record<string, Country[]> = {}
-  const others: Country[] = []
+  const countriesByLetter: Record<string, Country[]> = {}
+  const otherCountries: Country[] = []
   for (const country of allCountries) {
     const letter = country.pinyin.charAt(0).toUpperCase()
-    const group = /^[A-Z]$/.test(letter) ? (groups[letter] ??= []) : others
+    const group = /^[A-Z]$/.test(letter) ? (countriesByLetter[letter] ??= []) : otherCountries
     group.push(country)
   }
   return [
     { letter: '热门', countries: popularCountries },
-    ...Object.keys(groups)
+    ...Object.keys(countriesByLetter)
       .sort()
-      .map((letter) => ({ letter, countries: groups[letter] })),
-    { letter: '#', countries: others },
+      .map((letter) => ({ letter, countries: countriesByLetter[letter] })),
+    { letter: '#', countries: otherCountries },
   ]
 }

@@ -20,11 +20,11 @@ const storedFieldNames = {
 
 /** Changes one field of the signed-in user, first on the server and then in the stored user. */
 export async function updateProfile<Name extends keyof ProfileFields>(
-  name: Name,
+  fieldName: Name,
   value: ProfileFields[Name],
 ): Promise<ApiReply> {
-  const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [name]: value }, 'POST')
-  if (reply.errno === 0) session.updateUser({ [storedFieldNames[name]]: value })
+  const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [fieldName]: value }, 'POST')
+  if (reply.errno === 0) session.updateUser({ [storedFieldNames[fieldName]]: value })
   return reply
 }
 
@@ -44,12 +44,14 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
 }
 
 /**
- * Call this before sending a change. The returned function checks whether the server has applied the change, in case
- * its reply is lost. It returns false if `isApplied` was already true before, as the change can't be recognized then.
+ * Call this function before sending a change. If the reply is lost, the returned function checks whether the server has
+ * applied the change. If `isApplied` was already true before the change, the returned function always returns false,
+ * because it can't recognize the change.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
   const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {
-    // without a connection or a valid session, the change itself would also fail; other errors only disable the check
+    // without a connection or a valid session, sending the change would fail as well, so stop here; after any other
+    // error, the change is sent without the check
     if (!reason?.errno || reason.isSignedOut) throw reason
   })
   return async () => wasApplied === false && isApplied()
@@ -61,8 +63,8 @@ async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<()
  */
 export async function bindMobile(mobile: string, code: string): Promise<ApiReply> {
   const isBound = await prepareChangeCheck(async () => {
-    const owners = (await dataOrThrow(request(apiPath('getUserOfMobile', mobile)))) ?? []
-    return owners.some(({ id }) => isSameId(id, session.user.userId))
+    const usersWithMobile = (await dataOrThrow(request(apiPath('getUserOfMobile', mobile)))) ?? []
+    return usersWithMobile.some(({ id }) => isSameId(id, session.user.userId))
   })
   const reply = await setOnce(request(apiTable.AuthBindMobile, { mobile, code }, 'POST'), isBound)
   if (reply.errno === 0) session.updateUser({ phone: reply.data?.phone || mobile })
@@ -110,9 +112,9 @@ export async function saveContact({ mobile, phoneCode, email, region, address }:
   const details = { mobile, email, region, detailsAddress: address.trim() }
   const isSaved = await prepareChangeCheck(async () => {
     const { email, ...otherDetails } = await dataOrThrow(fetchUserDetails())
-    const stored: UserDetails = { ...otherDetails, email: email === 'null' ? '' : email }
+    const storedDetails: UserDetails = { ...otherDetails, email: email === 'null' ? '' : email }
     return Object.entries(details).every(
-      ([name, value]) => (stored[name as keyof UserDetails] ?? '') === value,
+      ([name, value]) => (storedDetails[name as keyof UserDetails] ?? '') === value,
     )
   })
   return setOnce(request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'), isSaved)

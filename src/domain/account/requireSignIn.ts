@@ -7,8 +7,8 @@ import { session } from '@/utils/session'
 import { signInPages, type SignInSection } from './signInPages'
 
 /**
- * Opens the sign-in page for guests, and returns whether it did. The interrupted action is not resumed: the user
- * returns to the reloaded page and has to tap again.
+ * Opens the sign-in page and returns true if the user is a guest. The interrupted action is not resumed: after signing
+ * in, the user returns to the reloaded page and has to repeat the tap.
  */
 export function requireSignIn(section: SignInSection = 'main'): boolean {
   if (session.isSignedIn) return false
@@ -37,7 +37,7 @@ export function showApiError(
 
 /**
  * Loads data of the signed-in user for a page. Guests are sent to the sign-in page, but only once, so that they can go
- * back and leave the page. `onError` reports other errors, for pages that don't show them in an `AsyncContent`.
+ * back and leave the page. `onError` receives the messages of other errors, for pages without an `AsyncContent`.
  */
 export function useUserData<Data>(load: () => Promise<Data>, onError?: (message: string) => unknown) {
   const userData = useAsyncData(load)

@@ -24,7 +24,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Whether the last sign-in was by a different user than the one before. Open pages then still show the old user's data. */
+/** Whether the user differs from the one who was signed in before. Open pages then still show the old user's data. */
 let hasUserChanged = false
 
 /** Starts the new session. The order matters: the old session must end before the socket connects. */
@@ -91,12 +91,12 @@ export function returnFromSignInPages(section: SignInSection) {
 async function confirmNewPassword(
   mobile: string,
   password: string,
-  call: Promise<ApiReply>,
+  passwordRequest: Promise<ApiReply>,
 ): Promise<ApiReply> {
-  const reply = await call.catch(() => undefined)
+  const reply = await passwordRequest.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const testSignIn = requestWithToken(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
-  if (await dataOrUndefined(testSignIn)) return { errno: 0, data: undefined }
+  const signInAttempt = requestWithToken(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
+  if (await dataOrUndefined(signInAttempt)) return { errno: 0, data: undefined }
   return reply ?? Promise.reject('no reply')
 }
 
@@ -116,7 +116,7 @@ export const register = (mobile: string, password: string, code: string) =>
   )
 
 /**
- * Replaces the password that the server generated for the account. The old one is sent unhashed, as the server expects.
+ * Replaces the password that the server generated for the account. The server expects the generated password unhashed.
  */
 export const replaceInitialPassword = (initialPassword: string, password: string) =>
   confirmNewPassword(

@@ -8,16 +8,16 @@ import { addBankCard } from './profile'
 import type { BankCardWithHolder } from './BankCardForm.vue'
 
 interface WithdrawalConfig<Prepared> {
-  /** Identifies the balance that is withdrawn. It is part of a storage key. */
+  /** Identifies the balance from which the user withdraws. The name is part of a storage key, so it must not change. */
   name: string
   /** Loads the data that is passed to `send`. */
   prepare(): Promise<ApiReply<Prepared>>
-  /** Returns all previous withdrawals except failed ones. `reward` is the amount, which is negative in some lists. */
+  /** Returns all previous withdrawals except failed ones. `reward` is the amount, negative in some lists. */
   fetchWithdrawals(): Promise<{ reward: number; createTime: string }[]>
   send(amount: string | number, prepared: Prepared): Promise<ApiReply>
   /** Opens the page that confirms the withdrawal. */
   openResult(): void
-  /** Keeps an empty amount. By default, it is replaced by the whole balance. */
+  /** Allows the user to leave the amount empty. By default, the whole balance replaces an empty amount. */
   allowsEmptyAmount?: boolean
 }
 
@@ -43,7 +43,7 @@ export function useWithdrawal<Prepared>({
     get busy(): boolean {
       return submit.isBusy
     },
-    /** Sets the balance and proposes to withdraw all of it. */
+    /** Sets the balance, and enters the whole balance as the amount to withdraw. */
     setBalance(balance: number) {
       Object.assign(withdrawal, { balance, amount: balance })
     },

@@ -134,10 +134,14 @@ it('recognizes reserved names that are spelled with Unicode variants of their le
   const unrecognized: string[] = []
   for (let code = 0x80; code < 0x30000; code++) {
     const character = String.fromCodePoint(code)
-    const part = normalize(character.normalize('NFKC'))
+    const normalizedCharacter = normalize(character.normalize('NFKC'))
     for (const name of ['velmora', '官方', '客服', '平台'])
-      if (part && name.includes(part) && !isReservedName(name.replace(part, character)))
-        unrecognized.push(`${code.toString(16)} ${character} is ${part}`)
+      if (
+        normalizedCharacter &&
+        name.includes(normalizedCharacter) &&
+        !isReservedName(name.replace(normalizedCharacter, character))
+      )
+        unrecognized.push(`${code.toString(16)} ${character} is ${normalizedCharacter}`)
   }
   expect(unrecognized).toEqual([])
 })

@@ -9,14 +9,14 @@ export const validateSignIn = (mobile: string, password: string) =>
   findFirstError([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
 /** The rules for new passwords, used by all forms. */
-const passwordChecks = ({ length }: string): [isInvalid: boolean, text: string][] => [
+const getPasswordChecks = ({ length }: string): [isInvalid: boolean, text: string][] => [
   [length < 8, '密码不得少于8位'],
   [length > 16, '密码不得超过16位'],
 ]
 
 export const validateRegistration = (mobile: string, password: string, code: string) =>
   findFirstError(
-    ...passwordChecks(password),
+    ...getPasswordChecks(password),
     [!mobile || !code, '手机号和验证码不能为空'],
     [!isValidPhone(mobile), '手机号输入不正确'],
   )
@@ -25,7 +25,7 @@ export const validateNewPassword = (
   password: string,
   confirmation: string,
   mismatchText = '确认密码不一致',
-) => findFirstError(...passwordChecks(password), [password !== confirmation, mismatchText])
+) => findFirstError(...getPasswordChecks(password), [password !== confirmation, mismatchText])
 
 export interface ContactInfo {
   mobile: string
@@ -66,7 +66,7 @@ export const isValidNickname = (text: string) => /^[\dA-Za-z\u4e00-\u9f5a]{4,16}
 /** Letters of other scripts, or with diacritics, that can be mistaken for Latin letters. */
 const lookalikeLetters = /[\u00c0-\u058f\u13a0-\u13ff\u1d00-\u1fff\ua640-\ua7ff]/
 
-/** Whether a name looks as if it belonged to the platform's staff, including imitations with similar letters. */
+/** Whether a name could be mistaken for that of the platform or its staff, for example because of similar letters. */
 export function isReservedName(name: string): boolean {
   const normalized = replaceLookalikes(name)
   const letters = normalized

@@ -16,10 +16,10 @@ declare module '@/app/picker' {
 export function useDeliveryAddress(isLocked: () => boolean) {
   const addressBook = useAsyncData(() => dataOrThrow(request(apiTable.AddressList)))
   /**
-   * The id in the storage when the user last chose an address. If the storage now contains another id, the user has
-   * saved a new address since then.
+   * The id of the most recently saved address that the checkout has already taken into account. If the storage contains
+   * another id, the user has saved an address since then.
    */
-  let lastSavedId: unknown
+  let lastAppliedId: unknown
   const delivery = reactive({
     addressId: '' as number | string,
     get fullAddress(): string {
@@ -39,13 +39,13 @@ export function useDeliveryAddress(isLocked: () => boolean) {
     /** Selects the most recently saved address, unless the user has chosen an address after saving it. */
     applySavedAddress() {
       const id: unknown = uni.getStorageSync('addressId')
-      if (id && id !== lastSavedId) delivery.addressId = Number((lastSavedId = id))
+      if (id && id !== lastAppliedId) delivery.addressId = Number((lastAppliedId = id))
     },
-    /** Lets the user choose an address. Does nothing after the order was submitted, as its address can't change then. */
+    /** Lets the user choose an address, unless the order has been submitted: its address can no longer change. */
     async choose() {
       if (isLocked()) return
       delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')
-      lastSavedId = uni.getStorageSync('addressId')
+      lastAppliedId = uni.getStorageSync('addressId')
     },
   })
   return delivery

@@ -15,7 +15,7 @@ export const RefundStatus = {
 } as const
 export type RefundStatus = (typeof RefundStatus)[keyof typeof RefundStatus]
 
-/** The request has ended without a refund, so the order continues as usual. */
+/** Whether a refund request has ended without a refund. The order then continues as usual. */
 export const isRejected = (status: RefundStatus) =>
   status === RefundStatus.rejected || status === RefundStatus.paymentRefused
 

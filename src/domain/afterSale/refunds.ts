@@ -28,7 +28,7 @@ type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   refundMoney: unknown
 }
 
-/** Whether the server has stored this refund request, and not an earlier request for the same order. */
+/** Whether the server has stored exactly this refund request. Earlier requests for the same order don't count. */
 export async function isRefundRequested({
   orderId,
   refundReason,
@@ -37,11 +37,11 @@ export async function isRefundRequested({
 }: SubmittedRequest): Promise<boolean> {
   const order = (await fetchAllOrders(ShowType.applications)).find(({ id }) => id === orderId)
   if (order?.refundStatus !== RefundStatus.requested) return false
-  const stored = await loadRefund({ orderId: String(orderId) })
+  const storedRequest = await loadRefund({ orderId: String(orderId) })
   return (
-    stored.refundReason === refundReason &&
-    stored.refundDetail === refundDetail &&
-    stored.refundMoney === Number(refundMoney)
+    storedRequest.refundReason === refundReason &&
+    storedRequest.refundDetail === refundDetail &&
+    storedRequest.refundMoney === Number(refundMoney)
   )
 }
 

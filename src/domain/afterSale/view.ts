@@ -8,7 +8,10 @@ import { RefundStatus, RefundType, type RefundRecord } from './records'
 
 export type OrderTexts = (typeof orderTexts)['zh']
 
-/** `ship` opens the form for the return details, `change` the refund request. */
+/**
+ * What a button does: show the refund request, remind the seller, open the form for the return details (`ship`), or
+ * open the form for changing the refund request.
+ */
 export type RefundAction = 'detail' | 'remind' | 'ship' | 'change'
 
 /** The status text of a refund request in the list, and the action that the buyer can take. */
@@ -59,7 +62,7 @@ export function toRefundDetailsView(
   texts: OrderTexts,
 ): RefundDetailsView {
   const isReturn = refundType === RefundType.withReturn
-  const views: Record<RefundStatus, RefundDetailsView> = {
+  const viewByStatus: Record<RefundStatus, RefundDetailsView> = {
     [RefundStatus.requested]: { notice: texts.requestSubmitted, tag: texts.refunding },
     [RefundStatus.approved]: {
       result: isReturn ? texts.approvedReturn : texts.approvedRefund,
@@ -85,7 +88,7 @@ export function toRefundDetailsView(
       hasReturnDetails: true,
     },
   }
-  return views[status] ?? {}
+  return viewByStatus[status] ?? {}
 }
 
 /** The amount that the buyer has actually paid, in yuan. This is the upper limit for a refund. */
@@ -162,7 +165,7 @@ export function validateRefundRequest(
   if (refundType !== RefundType.moneyOnly && takeDeliveryStatus === undefined) return '请选择收货状态'
   if (!refundReason) return '请选择退款原因'
   const maxRefund = getPaidAmount(order)
-  // points and coupons are returned automatically, without an amount
+  // the order was only paid with points or coupons, which are returned automatically, so no amount is needed
   if (!maxRefund) return undefined
   if (!refundMoney) return '请输入退款金额'
   const amount = Number(refundMoney)

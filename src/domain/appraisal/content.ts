@@ -5,12 +5,12 @@ import { settings } from '@/settings'
 /** Content of a card: title, picture and description. */
 export interface PictureCard {
   name: string
+  /** URL of the picture. */
   url: string
-  /** Description. */
   desc: string
 }
 
-const mediaUrl = (file: string) => `${settings.mediaUrl}/${file}`
+const getMediaUrl = (file: string) => `${settings.mediaUrl}/${file}`
 
 /** An instrument of the appraisal center. */
 interface Instrument extends PictureCard {
@@ -24,7 +24,7 @@ const createInstrument = (
 ): Instrument => ({
   id,
   name: localized(...name),
-  url: mediaUrl(`appraisal/instrument-${id}.jpg`),
+  url: getMediaUrl(`appraisal/instrument-${id}.jpg`),
   desc: localized(...desc),
 })
 
@@ -71,12 +71,18 @@ export const getEquipment = () => [
   ),
 ]
 
-/** Instruments for the strip on the service page, with shorter names and a portable instrument in fourth place. */
+/**
+ * Instruments for the horizontal list on the service page. Two names are shorter there, and a portable instrument
+ * replaces the fourth instrument.
+ */
 export const getEquipmentStrip = () =>
-  getEquipment().map((item) => {
-    if (item.id === 1) return { ...item, name: localized(item.name, 'X-ray fluorescence') }
-    if (item.id === 5) return { ...item, name: localized(item.name, 'X-ray diffractometer') }
-    return item.id === 4 ? createInstrument(6, ['便携式拉曼', 'Portable Raman spectrometer']) : item
+  getEquipment().map((instrument) => {
+    if (instrument.id === 1) return { ...instrument, name: localized(instrument.name, 'X-ray fluorescence') }
+    if (instrument.id === 5)
+      return { ...instrument, name: localized(instrument.name, 'X-ray diffractometer') }
+    return instrument.id === 4
+      ? createInstrument(6, ['便携式拉曼', 'Portable Raman spectrometer'])
+      : instrument
   })
 
 type AdvisorRow = [zh: string, en: string, jobTitle: string, description: string]
@@ -149,7 +155,7 @@ export const roomPhotos = [
   '开放办公室',
   '办公室会客区',
   '董事长办公室',
-].map((room) => mediaUrl(`zhuangxiu/${room}.png`))
+].map((room) => getMediaUrl(`zhuangxiu/${room}.png`))
 
 /** The steps of an appraisal. */
 const processRows: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
@@ -222,7 +228,7 @@ const processRows: [picture: string, title: [zh: string, en: string], text: [zh:
 export const getProcessSteps = (): PictureCard[] =>
   processRows.map(([picture, title, text]) => ({
     name: localized(...title),
-    url: mediaUrl(picture),
+    url: getMediaUrl(picture),
     desc: localized(...text),
   }))
 
@@ -231,7 +237,7 @@ export function getSampleViews(): PictureCard[] {
   const { frontView, sideView, topView, detailView } = textsFor(serviceTexts)
   return [frontView, sideView, topView, detailView].map((name, index) => ({
     name,
-    url: mediaUrl(`appraisal/sample-${index + 1}.jpg`),
+    url: getMediaUrl(`appraisal/sample-${index + 1}.jpg`),
     desc: '',
   }))
 }

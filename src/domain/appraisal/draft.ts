@@ -5,7 +5,7 @@ import { isValidMail, isValidPhone } from '@/utils/validators'
 import type { ApplicationRequest } from './requests'
 import type { AppraisalRow } from './records'
 
-const emptyForm = () => ({
+const createEmptyForm = () => ({
   /** Description of the item. */
   inputValue: '',
   size: '',
@@ -19,9 +19,9 @@ const emptyForm = () => ({
   checkSee: false,
 })
 
-export type ApplicationFields = ReturnType<typeof emptyForm>
+export type ApplicationFields = ReturnType<typeof createEmptyForm>
 
-/** Each application needs a photo in the first three slots. The last slot takes any number of photos. */
+/** The form has one required photo each for the front, side and top view, and takes any number of other photos. */
 const photoSlots = ['front', 'side', 'top', 'others'] as const
 type PhotoSlot = (typeof photoSlots)[number]
 
@@ -31,16 +31,16 @@ export function formatRegion({ provinceName, cityName, areaName }: Region) {
   return provinceName + (belongsToProvince ? '' : cityName) + areaName
 }
 
-/** Returns the first validation error, in the order of the fields. Photos may still be uploading. */
+/** Returns the first validation error, in the order of the fields. Photos that are still uploading are accepted. */
 export function validateAppraisal(
   form: ApplicationFields,
   photos: Record<PhotoSlot, { items: Pick<Upload, 'state'>[] }>,
 ) {
-  const isMissing = ({ items: [photo] }: { items: Pick<Upload, 'state'>[] }) =>
+  const isPhotoMissing = ({ items: [photo] }: { items: Pick<Upload, 'state'>[] }) =>
     !photo || photo.state === 'failed'
-  if (isMissing(photos.front)) return '请上传正视图'
-  if (isMissing(photos.side)) return '请上传侧视图'
-  if (isMissing(photos.top)) return '请上传俯视图'
+  if (isPhotoMissing(photos.front)) return '请上传正视图'
+  if (isPhotoMissing(photos.side)) return '请上传侧视图'
+  if (isPhotoMissing(photos.top)) return '请上传俯视图'
   if (!form.inputValue.trim()) return '请输入说明'
   if (!form.size.trim()) return '请输入尺寸'
   if (!form.location) return '请选择地区'
@@ -62,13 +62,13 @@ const toDraftContent = ({
 }: AppraisalRow): DraftContent<ApplicationFields, PhotoSlot> => {
   const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => (url ? [url] : []))
   return {
-    form: { ...emptyForm(), inputValue: description, size, location, phone, mail: email ?? '' },
+    form: { ...createEmptyForm(), inputValue: description, size, location, phone, mail: email ?? '' },
     urls: { front, side, top, others: others.flat() },
   }
 }
 
-const emptyContent = (): DraftContent<ApplicationFields, PhotoSlot> => ({
-  form: emptyForm(),
+const createEmptyContent = (): DraftContent<ApplicationFields, PhotoSlot> => ({
+  form: createEmptyForm(),
   urls: { front: [], side: [], top: [], others: [] },
 })
 
@@ -83,7 +83,7 @@ const createUploads = () => ({
 export function openApplicationDraft(submitted?: AppraisalRow): ApplicationDraft {
   const draft = openDraft(
     `appraisalDraft${submitted?.id ?? ''}`,
-    submitted ? toDraftContent(submitted) : emptyContent(),
+    submitted ? toDraftContent(submitted) : createEmptyContent(),
     createUploads,
   )
   // the user has to confirm the phone number and the terms on each visit

@@ -11,19 +11,19 @@ const PAGE_SIZE = 10
 export const fetchAppraisal = ({ id = '' }: { id?: string }) =>
   dataOrThrow(request(apiTable.appraisalGet, { id }))
 
-type ListType = (typeof listTypes)[number]
+type ListFilter = (typeof listTypes)[number]
 
-async function fetchPage(type: ListType, page: number) {
+async function fetchAppraisalPage(type: ListFilter, page: number) {
   const query = { page, pageSize: PAGE_SIZE, type }
   const { list: rows, totalPages: pageCount } = await dataOrThrow(request(apiTable.appraisalList, query))
   return { rows, pageCount }
 }
 
 export async function fetchAppraisals(
-  { type }: { type: ListType },
+  { type }: { type: ListFilter },
   page: number,
 ): Promise<Page<AppraisalRow>> {
-  const { rows, pageCount } = await fetchPage(type, page)
+  const { rows, pageCount } = await fetchAppraisalPage(type, page)
   return { rows, hasMore: pageCount > page }
 }
 
@@ -33,7 +33,7 @@ export type ApplicationRequest = Pick<
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
 > & { code: string; email: string }
 
-/** An application with one of these statuses has not been corrected yet. */
+/** Statuses that an application can have before a correction, but not right after the server has received one. */
 const UNCORRECTED_STATES: readonly AppraisalStatus[] = [
   AppraisalStatus.changesRequested,
   AppraisalStatus.cancelled,
@@ -41,7 +41,7 @@ const UNCORRECTED_STATES: readonly AppraisalStatus[] = [
 
 /**
  * Submits a new application, or a correction to the application `editedId`. A retry after a lost reply or an app
- * restart first checks whether the server already has it, because the SMS code can only be used once.
+ * restart first checks whether the server has the application, because the SMS code can only be used once.
  */
 export const submitApplication = (
   application: ApplicationRequest,
@@ -57,14 +57,14 @@ export const submitApplication = (
       id
         ? [await fetchAppraisal({ id })]
         : fetchNewestRows(
-            (page) => fetchPage(0, page),
+            (page) => fetchAppraisalPage(0, page),
             ({ applyTime }) => applyTime,
           ),
     requestKey: ({ pics }) => [pics, true],
     rowKey: ({ pics, status }) => [pics, !UNCORRECTED_STATES.includes(status)],
     isUnique: true,
   })
-  // `addOnce` stores its arguments on the phone, so they must not contain personal data
+  // the arguments of `submit` are stored on the phone, so they must not contain personal data
   return submit({ id, pics: application.pics })
 }
 

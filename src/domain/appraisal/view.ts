@@ -19,7 +19,7 @@ export function toAppraisalView(status: AppraisalStatus, texts: AppraisalTexts):
     'We will call you to arrange the on-site appraisal',
   )
   const reviewText = localized('鉴定意见正在复核，请耐心等待', 'The findings are being reviewed')
-  const views: Record<AppraisalStatus, AppraisalView> = {
+  const viewByStatus: Record<AppraisalStatus, AppraisalView> = {
     [AppraisalStatus.submitted]: {
       label: texts.underReview,
       banner: [texts.requestSubmitted, texts.requestInReview],
@@ -60,7 +60,7 @@ export function toAppraisalView(status: AppraisalStatus, texts: AppraisalTexts):
       banner: [texts.appraisalCanceled, texts.canceledByUser, texts.contactIfUnsure],
     },
   }
-  return (views as Partial<typeof views>)[status] ?? { label: '' }
+  return (viewByStatus as Partial<typeof viewByStatus>)[status] ?? { label: '' }
 }
 
 const nonCancellableStates: readonly AppraisalStatus[] = [

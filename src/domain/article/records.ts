@@ -1,5 +1,5 @@
-/** Type of an article: a notice, an announcement or news. */
-export const ArticleType = { inform: 0, notice: 1, news: 3 } as const
+/** Type of an article. */
+export const ArticleType = { notice: 0, announcement: 1, news: 3 } as const
 
 /** Fields that announcements and news have in common. */
 interface Headline {
@@ -8,7 +8,6 @@ interface Headline {
   addTime: string
 }
 
-/** The full article. */
 export interface Article extends Headline {
   /** See `ArticleType`. */
   type: number

@@ -13,12 +13,13 @@ export async function findAuctionOfLot(id: number, platform: Mall): Promise<Auct
   )
 }
 
-const sharedPage = '/pageCopy/pages/topicSence/topicSence'
-const auctionPages: Record<Mall, PagePath> = {
-  [Mall.main]: sharedPage,
-  [Mall.digital]: sharedPage,
+const defaultAuctionPage = '/pageCopy/pages/topicSence/topicSence'
+const auctionPageByMall: Record<Mall, PagePath> = {
+  [Mall.main]: defaultAuctionPage,
+  [Mall.digital]: defaultAuctionPage,
   [Mall.cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
-  [Mall.modern]: sharedPage,
+  [Mall.modern]: defaultAuctionPage,
 }
 /** The auction page of a mall. `mall` is `undefined` for coupons that are valid in all malls. */
-export const auctionPagePath = (mall?: number): PagePath => auctionPages[mall as Mall] ?? sharedPage
+export const auctionPagePath = (mall?: number): PagePath =>
+  auctionPageByMall[mall as Mall] ?? defaultAuctionPage

@@ -7,8 +7,8 @@ export const LOTS_PER_GROUP = 10
 
 /** Splits the products of an auction into groups, with those at a fixed price first. */
 export function groupLots(products: ProductSummary[]): ProductSummary[][] {
-  const isFixed = ({ saleType }: ProductSummary) => saleType === SaleType.fixed
-  const rows = [...products.filter(isFixed), ...products.filter((row) => !isFixed(row))]
+  const hasFixedPrice = ({ saleType }: ProductSummary) => saleType === SaleType.fixed
+  const rows = [...products.filter(hasFixedPrice), ...products.filter((row) => !hasFixedPrice(row))]
   return Array.from({ length: Math.ceil(rows.length / LOTS_PER_GROUP) }, (_, index) =>
     rows.slice(index * LOTS_PER_GROUP, (index + 1) * LOTS_PER_GROUP),
   )

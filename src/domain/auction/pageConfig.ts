@@ -13,7 +13,7 @@ export interface AuctionPageConfig {
   mall?: Mall
   /** Additional fields of the request for the auction. */
   requestFields?: Record<string, string | number>
-  /** Called if no auction has this id. Some malls also open this page for a channel, whose id may be passed instead. */
+  /** Called if no auction has the id that the page was opened with. In some malls, the id can belong to a channel. */
   onNotFound?: () => Promise<unknown>
   /** Opens the sign-in page if the auction is only visible to signed-in users. */
   requiresSignIn?: boolean
@@ -30,7 +30,7 @@ export interface AuctionPageConfig {
   hasPaymentMethods?: boolean
   /** Shows sold lots in a separate tab. */
   hasSoldTab?: boolean
-  /** Users can only follow the auction after allowing reminders. */
+  /** Users can only follow the auction after allowing the app to send reminders. */
   requiresReminders?: boolean
   /** Layout of the poster for sharing. */
   poster: typeof largePoster

@@ -5,7 +5,7 @@ import { globalData } from '@/app/globalData'
 import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
-import { qrCodePoster } from '@/components/poster'
+import { createQrCodePoster } from '@/components/poster'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { createDepositPaymentFlow } from '@/domain/lot/depositPaymentFlow'
@@ -38,7 +38,7 @@ const FROM_LOT_DEPOSIT = 'auctionNavigate'
 const DEPOSIT_NOT_PAID = 2
 const DEPOSIT_PAID = 1
 
-/** Older links and QR codes use other names for the inviter's id and the auction's id. */
+/** Query parameters. Older links and QR codes use other names for the inviter's id and the auction's id. */
 type Query = Record<
   'id' | 'from' | 'scene' | 'recommendId' | 'takeId' | 'take' | 'recommand' | 'recommandId',
   string | undefined
@@ -55,10 +55,10 @@ export function useAuctionPage(config: AuctionPageConfig) {
   const clock = useClock()
   const details = useAsyncData(async () => {
     try {
-      const { iteam, ...more } = await dataOrThrow(
+      const { iteam, ...otherDetails } = await dataOrThrow(
         request(apiTable.getAuctionDetail, { id: auction.id, ...config.requestFields }),
       )
-      return iteam ? { iteam, ...more } : undefined
+      return iteam ? { iteam, ...otherDetails } : undefined
     } catch (reason) {
       await config.onNotFound?.()
       throw reason
@@ -79,9 +79,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
   /** The `from` query parameter. */
   let openedFrom: string | undefined
 
-  const depositKey = () => `scene ${auction.id}` as const
+  const getDepositKey = () => `scene ${auction.id}` as const
 
-  let depositCheck: Promise<void> | undefined
+  let pendingDepositCheck: Promise<void> | undefined
   async function checkDeposit() {
     const { id } = auction
     const reply = session.isSignedIn
@@ -89,19 +89,19 @@ export function useAuctionPage(config: AuctionPageConfig) {
       : undefined
     if (id !== auction.id) return
     auction.depositStatus =
-      reply?.errno === 0 || paidDeposits.has(depositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
+      reply?.errno === 0 || paidDeposits.has(getDepositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
     if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
     else if (openedFrom === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }
 
-  async function load() {
+  async function loadAuction() {
     const data = await details.reload()
     if (!data) {
       if (config.requiresSignIn && details.error?.isSignedOut) openSignIn()
       return
     }
     auction.isFollowed = data.isCollect
-    if (data.iteam.deposit > 0) depositCheck = checkDeposit()
+    if (data.iteam.deposit > 0) pendingDepositCheck = checkDeposit()
   }
 
   async function showInvitation(userId: string, id = '', requiresNewSignIn = false) {
@@ -119,9 +119,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
    * Opens the auction of a QR code or shared link. `userId` is the id of the inviter, or 0 if a guest has shared the
    * link.
    */
-  function openFromInvitation(userId = '', id = '', flag?: string) {
+  function openFromInvitation(userId = '', id = '', auctionFlag?: string) {
     auction.id = id
-    auction.isAuction = Number(flag) === 1
+    auction.isAuction = Number(auctionFlag) === 1
     config.lastOpenedId.write(id)
     if (Number(userId)) void showInvitation(userId, id, true)
   }
@@ -129,9 +129,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
   const payment = usePayment()
   const depositFlow = createDepositPaymentFlow('sceneDeposit', {
     fetchPrice: async () => (await details.reloadOrThrow())?.iteam.deposit,
-    loading: '支付中...',
+    loadingText: '支付中...',
     onPaid() {
-      paidDeposits.add(depositKey())
+      paidDeposits.add(getDepositKey())
       for (const id of summary.value?.goodsIds ?? []) paidDeposits.add(id)
       auction.isDepositSheetOpen = false
       auction.depositStatus = DEPOSIT_PAID
@@ -166,7 +166,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       auction.showsSold = tab === 1
       auction.visibleGroupCount = GROUPS_PER_STEP
       if (auction.showsSold) void soldLots.reload()
-      else void load()
+      else void loadAuction()
     },
 
     onReachBottom() {
@@ -176,7 +176,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       else showToast('已经到底了!')
     },
 
-    /** Key of the text that explains why the deposit can't be paid; `undefined` if it can. */
+    /** Key of the text that explains why the deposit can't be paid; `undefined` if the deposit can be paid. */
     get depositDisabledReason(): 'auctionEnded' | 'noDepositRequired' | 'depositPaid' | undefined {
       if (phase.value === 'ended') return 'auctionEnded'
       if (!summary.value?.deposit) return 'noDepositRequired'
@@ -187,7 +187,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       if (!session.isSignedIn) return openSignIn()
       if (!auction.depositStatus) {
         auction.isCheckingDeposit = true
-        await depositCheck
+        await pendingDepositCheck
         auction.isCheckingDeposit = false
       }
       auction.isDepositSheetOpen = !auction.depositDisabledReason
@@ -218,7 +218,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
         )
           return
         const wantsToFollow = !auction.isFollowed
-        // the endpoint only toggles, and the state on screen may be stale: check it first
+        // the endpoint only toggles between following and not following, so load the current state first, in case the
+        // state on screen is stale
         if ((await details.reloadOrThrow())?.isCollect !== wantsToFollow) {
           const reply = await request(apiTable.collectAuction, { takeId: Number(auction.id) })
           if (reply.errno !== 0) return showApiError(reply)
@@ -228,11 +229,11 @@ export function useAuctionPage(config: AuctionPageConfig) {
       }),
 
     openPoster() {
-      const { iteam, shareUserImage } = details.data!
+      const { iteam: shownAuction, shareUserImage: qrCode } = details.data!
       void request(apiPath('updateCount', auction.id)).catch(() => undefined)
-      const { shareImgUrl: picture, position } = iteam
-      if (!picture || !shareUserImage) return showToast('分享海报暂未生成，请稍后再试')
-      auction.poster = qrCodePoster(config.poster, { picture, code: shareUserImage, position })
+      const { shareImgUrl: picture, position } = shownAuction
+      if (!picture || !qrCode) return showToast('分享海报暂未生成，请稍后再试')
+      auction.poster = createQrCodePoster(config.poster, { picture, code: qrCode, position })
     },
 
     contactService() {
@@ -255,15 +256,15 @@ export function useAuctionPage(config: AuctionPageConfig) {
     if (id) config.lastOpenedId.write(id)
     auction.id = id ?? config.lastOpenedId.read()
     if (code) {
-      const [auctionId, userId, flag] = decodeScene(code).split('-')
-      openFromInvitation(userId, auctionId, flag)
+      const [auctionId, userId, auctionFlag] = decodeScene(code).split('-')
+      openFromInvitation(userId, auctionId, auctionFlag)
     } else if (recommendId) openFromInvitation(recommendId, takeId, take)
     else if (recommand === 'recommend' && recommandId && !session.isSignedIn)
       void showInvitation(recommandId, auction.id)
   })
   onShow(() => {
     if (session.isSignedIn) auction.isInvitationOpen = false
-    void load()
+    void loadAuction()
     if (auction.showsSold) void soldLots.reload()
   })
 

@@ -1,5 +1,5 @@
-/** Each card has one of these artworks on its back. The keys are the letters that the server uses for them. */
-const artworks = {
+/** Names of the artworks on the backs of the cards, by the letters that the server uses for them. */
+const artworkNames = {
   a: '唐·三彩',
   b: '明·永乐青花',
   c: '明·霁蓝釉',
@@ -11,17 +11,20 @@ const artworks = {
   i: '唐·青花',
 }
 
-/** The back of a card, as a letter. */
-export type CardBack = keyof typeof artworks
+/** Letter of the artwork on the back of a card. */
+export type CardBack = keyof typeof artworkNames
 
-export const cardBacks = Object.keys(artworks) as CardBack[]
+export const cardBacks = Object.keys(artworkNames) as CardBack[]
 
-const isBack = (letter: unknown): letter is CardBack => cardBacks.includes(letter as CardBack)
+const isCardBack = (letter: unknown): letter is CardBack => cardBacks.includes(letter as CardBack)
 
 /** The name of a card's back, for example "A-唐·三彩". Empty for an unknown letter. */
 export const backName = (letter?: string) =>
-  isBack(letter) ? `${letter.toUpperCase()}-${artworks[letter]}` : ''
+  isCardBack(letter) ? `${letter.toUpperCase()}-${artworkNames[letter]}` : ''
 
-/** The label of a card's back in the resale history, for example "背面：A-唐三彩". Only this page spells B differently. */
+/**
+ * The label of a card's back in the resale history, for example "背面：A-唐三彩". There, names have no dot and B has a
+ * different name.
+ */
 export const backLabel = (letter?: string) =>
-  isBack(letter) ? `背面：${letter === 'b' ? 'B-明乐永青花' : backName(letter).replace('·', '')}` : ''
+  isCardBack(letter) ? `背面：${letter === 'b' ? 'B-明乐永青花' : backName(letter).replace('·', '')}` : ''

@@ -1,4 +1,7 @@
-/** Why the resale balance changed: a sale, a forfeited deposit or a withdrawal. */
+/**
+ * Why the resale balance changed: `card` and `collectible` are sales, `deposit` is a deposit that a bidder has
+ * forfeited.
+ */
 export const BalanceType = { card: 2, deposit: 3, withdrawal: 4, collectible: 5 } as const
 export type BalanceType = (typeof BalanceType)[keyof typeof BalanceType]
 
@@ -9,9 +12,9 @@ export type BalanceWithdrawalStatus = (typeof BalanceWithdrawalStatus)[keyof typ
 export interface BalanceRow {
   /** Why the balance changed. */
   type: BalanceType
-  /** Only for withdrawals. */
+  /** Status of a withdrawal; missing for all other changes. */
   status?: BalanceWithdrawalStatus
-  /** Amount in yuan, never negative. */
+  /** Amount of the change in yuan; positive even for withdrawals. */
   reward: number
   createTime: string
 }
@@ -20,7 +23,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The changes of the resale balance. */
     getBalanceList: BalanceRow[]
-    /** Withdraws money from the resale balance. */
+    /** Despite its name, withdraws money from the resale balance. */
     getBalance: void
   }
 }

@@ -23,9 +23,11 @@ function checkDeadlines({ endTime }: CardDepositDetails, now: number) {
   }
 }
 
-const isPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
+const isCardPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
 
-/** The status text of a deposit. Winners who do not pay for the card in time forfeit their deposit. */
+/**
+ * The status text of a deposit. The deposit is shown as deducted as soon as the winner has missed the payment deadline.
+ */
 export function depositStatusText(
   row: CardDepositRow,
   kind: DepositKind,
@@ -33,7 +35,7 @@ export function depositStatusText(
   deductedText = DEDUCTED_TEXT,
 ): string {
   const isForfeited =
-    row.finalUserId === row.depositUserId && !isPaid(row) && checkDeadlines(row, now).isPaymentOverdue
+    row.finalUserId === row.depositUserId && !isCardPaid(row) && checkDeadlines(row, now).isPaymentOverdue
   return row.deductTime || isForfeited ? deductedText : statusTexts[kind][row.refundStatus]
 }
 
@@ -44,7 +46,8 @@ export function depositStatusText(
 const [MIN_TRANSFER, MAX_TRANSFER] = [0.03, 200]
 
 /**
- * The history of a deposit, latest step first. `userId` is the signed-in user, required for the user's own deposits.
+ * The history of a deposit, latest step first. For `DepositKind.own`, `userId` is needed to find out whether the user
+ * has won.
  */
 export function toDepositSteps(
   row: CardDepositDetails,
@@ -56,21 +59,21 @@ export function toDepositSteps(
   const { isAuctionOver, isPaymentOverdue } = checkDeadlines(row, now)
   const steps: DepositStep[] = []
   const addStep = (time: string | null | undefined, msg: string) => steps.unshift({ time: time ?? '', msg })
-  const addStepIf = (time: string | null | undefined, msg: string) => time && addStep(time, msg)
-  const hasNoFailedRefund = (failTime ?? null) === null
+  const addStepIfDone = (time: string | null | undefined, msg: string) => time && addStep(time, msg)
+  const hasFailedRefund = (failTime ?? null) !== null
 
   if (kind === DepositKind.own) {
     addStep(payTime, '您已参拍，保证金缴纳成功')
     if (!isAuctionOver) return steps
     if (!isSameId(userId, row.bidUserId)) {
-      addStepIf(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
-      addStepIf(refundTime, '保证金已退回')
+      addStepIfDone(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
+      addStepIfDone(refundTime, '保证金已退回')
       return steps
     }
     addStep(endTime, '拍卖结束，您已中拍，请尽快支付货款以退还保证金')
-    if (isPaid(row)) {
-      addStepIf(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
-      addStepIf(refundTime, hasNoFailedRefund ? '您已按时支付货款，保证金已退回' : '保证金已退回')
+    if (isCardPaid(row)) {
+      addStepIfDone(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
+      addStepIfDone(refundTime, hasFailedRefund ? '保证金已退回' : '您已按时支付货款，保证金已退回')
     } else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
     return steps
   }
@@ -82,10 +85,10 @@ export function toDepositSteps(
     return steps
   }
   addStep(endTime, '拍卖结束，该藏家中拍，等待支付货款')
-  if (isPaid(row)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
+  if (isCardPaid(row)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
     const isHeld = refundStatus === DepositStatus.held
-    const goesToBalance = (isHeld && !hasNoFailedRefund) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
+    const goesToBalance = (isHeld && hasFailedRefund) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
     if (goesToBalance || isHeld)
       addStep(
         deductTime,

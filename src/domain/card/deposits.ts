@@ -1,7 +1,7 @@
 import type { DepositStatus } from '@/domain/deposit/records'
 import type { CardBack } from './backs'
 
-/** The user's own deposits, or those of bidders for the user's cards. */
+/** Who has paid the deposits: the user, or the bidders in auctions of the user's cards. */
 export const DepositKind = { own: 0, bidders: 1 } as const
 export type DepositKind = (typeof DepositKind)[keyof typeof DepositKind]
 
@@ -12,11 +12,11 @@ export interface CardDepositRow {
   depositId: number
   /** Name of the card. */
   name: string
-  /** The back of the card. */
+  /** Despite its name, the back of the card. */
   goodsType: CardBack
   /** Amount of the deposit in yuan. */
   deposit: number
-  /** Name of the other collector: the seller of the card, or the bidder. */
+  /** Name of the seller for the user's own deposit, or of the bidder for a deposit for the user's card. */
   userName: string
   refundStatus: DepositStatus
   /** When the auction ends. */
@@ -50,7 +50,7 @@ export type CardDepositDetails = Omit<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The user's own deposits, or those for the user's cards. */
+    /** The deposits of one `DepositKind`. */
     depositRecord: CardDepositRow[]
     /** The details of one deposit. */
     depositDetail: { depositDVO?: CardDepositDetails | null }

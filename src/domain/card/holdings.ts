@@ -10,20 +10,23 @@ const countCards = (counts: BackCounts | undefined, back: CardBack) => counts?.[
 export const countRevealed = ({ card = {} }: CardHoldings) =>
   Object.values(card).reduce((sum, count) => sum + count, 0)
 
-/** Returns the cards that the user owns after some of them have been revealed. */
-export function applyRevealed({ card, close = 0 }: CardHoldings, revealed: BackCounts): CardHoldings {
+/** Adds the `revealed` cards to the user's revealed cards and subtracts them from the unrevealed ones. */
+export function applyRevealed(
+  { card, close: unrevealedCount = 0 }: CardHoldings,
+  revealed: BackCounts,
+): CardHoldings {
   const backs = cardBacks.filter((back) => card?.[back] !== undefined || revealed[back])
   return {
     card: Object.fromEntries(
       backs.map((back) => [back, countCards(card, back) + countCards(revealed, back)]),
     ),
-    close: close - countRevealed({ card: revealed }),
+    close: unrevealedCount - countRevealed({ card: revealed }),
   }
 }
 
 /**
- * Finds out which cards were revealed by comparing the user's cards before and after. Needed if the reply to the
- * request that revealed them was lost.
+ * Finds out which cards a request has revealed by comparing the user's cards before and after the request. Needed if
+ * the server's reply was lost.
  */
 export function findRevealedCards(before: CardHoldings, after: CardHoldings): BackCounts {
   if ((after.close ?? 0) >= (before.close ?? 0)) return {}
@@ -34,13 +37,13 @@ export function findRevealedCards(before: CardHoldings, after: CardHoldings): Ba
 }
 
 /** The backs of the cards that a set consists of. */
-export const requiredBacks = ({ card }: PrizeTier) => card.split(',') as CardBack[]
+export const getRequiredBacks = ({ card }: PrizeTier) => card.split(',') as CardBack[]
 
 /** Whether the user owns all cards of a set and can exchange it for money. */
 export const isRedeemable = (tier: PrizeTier, holdings: BackCounts) =>
-  requiredBacks(tier).every((back) => countCards(holdings, back) > 0)
+  getRequiredBacks(tier).every((back) => countCards(holdings, back) > 0)
 
-/** The id of the first box on sale. Requests about the user's cards have to contain it. */
+/** The id of the first box on sale, which requests about the user's cards have to contain. */
 export async function fetchFirstBoxId(): Promise<number | undefined> {
   const boxes = await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10 }))
   return boxes?.[0]?.id
@@ -61,6 +64,9 @@ export async function fetchRevealedSince(
 export const fetchPrizeTiers = async (goodsId: number | string) =>
   (await dataOrThrow(request(apiPath('exchangeRule', goodsId)))) ?? []
 
-/** Index of the most valuable set that the user can exchange for money; 0 if there is none. */
+/**
+ * Index of the most valuable set that the user can exchange for money; 0 if there is none. The last set is the most
+ * valuable.
+ */
 export const findBestTierIndex = (tiers: readonly PrizeTier[], holdings: BackCounts) =>
   Math.max(0, tiers.map((tier) => isRedeemable(tier, holdings)).lastIndexOf(true))

@@ -2,16 +2,18 @@ import { expect, test } from 'vitest'
 import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
 import { toDepositSteps, depositStatusText } from './depositSteps'
-import { boxTotal, buyerFee, resaleTotal } from './cardPrices'
+import { calculateBoxTotal, calculateBuyerFee, calculateResaleTotal } from './cardPrices'
 import { chainIdAt } from './chainId'
 import { validateWithdrawal } from './withdrawal'
 
 test('calculates the total price of boxes without rounding errors', () => {
-  expect([boxTotal(99.9, 3, false), boxTotal(120, 2, true)]).toEqual([299.7, 72])
+  expect([calculateBoxTotal(99.9, 3, false), calculateBoxTotal(120, 2, true)]).toEqual([299.7, 72])
 })
 
 test("rounds the buyer's fee for a collector's card to a cent", () => {
-  expect([buyerFee(1.5), buyerFee(199.99), resaleTotal(199.99)]).toEqual([0.02, 2, 201.99])
+  expect([calculateBuyerFee(1.5), calculateBuyerFee(199.99), calculateResaleTotal(199.99)]).toEqual([
+    0.02, 2, 201.99,
+  ])
 })
 
 test('chainIdAt returns the first blockchain id if a row has none', () => {
@@ -24,7 +26,7 @@ test('chainIdAt returns the first blockchain id if a row has none', () => {
 
 const toMs = (time: string) => new Date(time).getTime()
 
-const withdrawal = (status: number, createTime: string) =>
+const createWithdrawal = (status: number, createTime: string) =>
   ({ type: BalanceType.withdrawal, status, createTime, reward: 10 }) as BalanceRow
 const TODAY = '2023-01-04 09:00:00'
 const YESTERDAY = '2023-01-03 23:59:59'
@@ -35,17 +37,22 @@ test.each<[title: string, balance: number, rows: BalanceRow[], error: string | u
   [
     'is rejected while another withdrawal is pending',
     50,
-    [withdrawal(3, YESTERDAY), withdrawal(1, '2022-12-01 10:00:00')],
+    [createWithdrawal(3, YESTERDAY), createWithdrawal(1, '2022-12-01 10:00:00')],
     'withdrawalPending',
   ],
-  ['is rejected if another withdrawal was paid today', 50, [withdrawal(3, TODAY)], 'withdrawalLimitReached'],
+  [
+    'is rejected if another withdrawal was paid today',
+    50,
+    [createWithdrawal(3, TODAY)],
+    'withdrawalLimitReached',
+  ],
   [
     'is allowed if the latest withdrawal was paid yesterday',
     50,
-    [withdrawal(3, YESTERDAY), withdrawal(3, TODAY)],
+    [createWithdrawal(3, YESTERDAY), createWithdrawal(3, TODAY)],
     undefined,
   ],
-  ['is allowed if another withdrawal failed today', 50, [withdrawal(4, TODAY)], undefined],
+  ['is allowed if another withdrawal failed today', 50, [createWithdrawal(4, TODAY)], undefined],
 ])('a withdrawal from the resale balance %s', (_, balance, rows, error) => {
   expect(validateWithdrawal(balance, rows, toMs('2023-01-04 20:00:00'))?.[0]).toBe(error)
 })
@@ -66,7 +73,7 @@ const wonDeposit = {
   failTime: null,
   deductTime: null,
 } as unknown as CardDepositRow
-/** Changes `wonDeposit` to the deposit of a bidder who did not win. */
+/** Fields that turn `wonDeposit` into the deposit of a bidder who did not win. */
 const lostAuction = { bidUserId: OTHER_BIDDER, finalUserId: OTHER_BIDDER }
 const [LAST_PAYMENT_SECOND, OVERDUE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 

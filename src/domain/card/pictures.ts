@@ -7,7 +7,7 @@ import type { CardBack } from './backs'
 export const smallCardPicture = (back: CardBack) => `/static/zefDANFT/static/images/card_${back}.png`
 export const grayCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/grey-${back}.png`
 export const largeCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/${back}.jpg`
-/** The front, which is the same for all cards and is displayed until a card is revealed. */
+/** Picture of the front, which all cards share. It is displayed until a card is revealed. */
 export const cardFrontPicture = `${settings.mediaUrl}/cards/closed.jpg`
 
 export const bannerPicture = `${settings.mediaUrl}/cards/banner.jpg`

@@ -12,11 +12,11 @@ export interface CardBox {
   retailPrice: number
   /** Id of the box on the blockchain. */
   goodsSn: string
-  /** Text below the name that explains what a box contains. */
+  /** Despite its name, the text that explains what a box contains. */
   type: string
   /** Id that is sent to order the box. */
   productId: number
-  /** `number` of the first entry is the remaining stock. */
+  /** The `number` of the first entry is the number of boxes left. */
   qvrGoodsProducts: { number: number }[]
 }
 
@@ -54,7 +54,7 @@ export interface PrizeRecord {
 /** One or more cards with the same back that a collector sells at a fixed price. */
 interface Listing {
   id: number
-  /** The back of the cards. */
+  /** Despite its name, the back of the cards. */
   type: CardBack
   /** Name of the box that the cards came from. */
   name: string
@@ -96,11 +96,14 @@ declare module '@/utils/apiTable' {
     exchange: void
     /** The user's past exchanges. */
     exchangeRecord: PrizeRecord[]
-    /** Orders boxes. Returns the id to pay as `boxRecordId`. */
+    /** Orders boxes. Returns the id of the order, which the payment request contains as `boxRecordId`. */
     getBoxId: number
-    /** Orders another collector's card. Returns the id to pay as `boxRecordId`. */
+    /**
+     * Orders another collector's card. Returns the id of the order, which the payment request contains as
+     * `boxRecordId`.
+     */
     resaleBuy: number
-    /** The cards that collectors sell at fixed prices. A POST request adds a listing. */
+    /** The cards that collectors sell at fixed prices. A POST request to this endpoint puts cards on sale. */
     publicSale: CardListing[]
   }
 }

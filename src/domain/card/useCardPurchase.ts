@@ -7,7 +7,7 @@ import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import { backName, type CardBack } from './backs'
-import { boxTotal, buyerFee, MAX_BOX_TOTAL, resaleTotal } from './cardPrices'
+import { calculateBoxTotal, calculateBuyerFee, MAX_BOX_TOTAL, calculateResaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
 
 /** A sealed box sold by the platform, or a card sold by a collector. */
@@ -15,13 +15,13 @@ export interface CardOffer {
   name: string
   pic: string
   /** Name of the card's back, or `UNKNOWN_BACK`. */
-  type: string
+  backText: string
   /** Missing for boxes, whose cards are not revealed yet. */
   back?: CardBack
   /** Price of one box or card in yuan. */
   price: number
-  /** Remaining stock. */
-  number: number
+  /** Number of boxes left, or of cards that the collector sells. */
+  stock: number
   /** Id of the box, or of the box that the card came from. */
   goodsId: number
   /** Id of a box sold by the platform. */
@@ -30,15 +30,15 @@ export interface CardOffer {
   listingId?: number
 }
 
-/** Displayed instead of the name of the back if that is unknown. */
+/** Displayed if the name of a card's back is unknown. */
 const UNKNOWN_BACK = '艺术品藏卡'
 
 export const toBoxOffer = (box: CardBox): CardOffer => ({
   name: box.name ?? '',
   pic: box.picUrl,
-  type: UNKNOWN_BACK,
+  backText: UNKNOWN_BACK,
   price: box.retailPrice ?? 0,
-  number: box.qvrGoodsProducts?.[0]?.number ?? 0,
+  stock: box.qvrGoodsProducts?.[0]?.number ?? 0,
   goodsId: box.id,
   productId: box.productId,
 })
@@ -46,32 +46,35 @@ export const toBoxOffer = (box: CardBox): CardOffer => ({
 export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
   name: name ?? '',
   pic,
-  type: backName(type) || UNKNOWN_BACK,
+  backText: backName(type) || UNKNOWN_BACK,
   back: type,
   price: price ?? 0,
-  number: number ?? 0,
+  stock: number ?? 0,
   goodsId,
   listingId: id,
 })
 
-/** Reloads an offer; undefined if it is no longer available. */
+/** Loads the current price and stock of an offer; undefined if it is no longer available. */
 async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
   const allRows = { page: 1, limit: 10_000 }
   if (listingId) {
     const listings = (await dataOrThrow(request(apiTable.publicSale, allRows))) ?? []
-    return listings.map(toListingOffer).find((current) => isSameId(current.listingId, listingId))
+    return listings.map(toListingOffer).find((offer) => isSameId(offer.listingId, listingId))
   }
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, allRows))) ?? []
-  return boxes.map(toBoxOffer).find((current) => isSameId(current.productId, productId))
+  return boxes.map(toBoxOffer).find((offer) => isSameId(offer.productId, productId))
 }
 
-/** The order that is sent: a number of boxes, or one card of a collector. `couponUser` is 1 for the invitee price. */
+/**
+ * Data of the order: a number of boxes, or one card of a collector. `couponUser` is 1 if the buyer pays the reduced
+ * price for invitees.
+ */
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface Options {
   /** Whether the user came through an invitation; undefined until the server has replied. */
   isInvitee?: () => boolean | undefined
-  /** Can return a function that opens the next page. */
+  /** Called after the payment. It can return a function that opens the next page. */
   onPaid(offer: CardOffer): void | (() => void)
   onFailed?(): void
 }
@@ -89,9 +92,10 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     // payment requests for boxes must not contain a `payType`
     extraParams: offer.listingId ? undefined : { payType: undefined },
     async fetchPrice() {
-      const current = await refetchOffer(offer)
-      if (purchase.offer === offer) Object.assign(purchase, current ? { offer: current } : { isOpen: false })
-      return current && totalOf(current)
+      const currentOffer = await refetchOffer(offer)
+      if (purchase.offer === offer)
+        Object.assign(purchase, currentOffer ? { offer: currentOffer } : { isOpen: false })
+      return currentOffer && calculateTotal(currentOffer)
     },
     order: (selection) =>
       request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, selection, 'POST'),
@@ -108,14 +112,19 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     onPrepayFailed: (_, reply) => onRejected(reply),
   })
 
-  /** Shows the error. The offer may have been sold to another buyer, so `onFailed` lets the page reload its list. */
+  /**
+   * Shows the error. The offer may have been sold to another buyer, so `onFailed` is called to let the page reload its
+   * list.
+   */
   function onRejected(reply?: ApiReply) {
     showFailure('预支付失败', reply)
     onFailed?.()
   }
 
-  const totalOf = ({ price, listingId }: CardOffer) =>
-    listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.paysInviteePrice)
+  const calculateTotal = ({ price, listingId }: CardOffer) =>
+    listingId
+      ? calculateResaleTotal(price)
+      : calculateBoxTotal(price, purchase.count, !!purchase.paysInviteePrice)
 
   const purchase = shallowReactive({
     isOpen: false,
@@ -130,12 +139,12 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
       return requirements.includes(false) ? false : requirements.includes(undefined) ? undefined : true
     },
     get fee(): number {
-      return buyerFee(purchase.offer?.price ?? 0)
+      return calculateBuyerFee(purchase.offer?.price ?? 0)
     },
     get total(): number {
-      return purchase.offer ? totalOf(purchase.offer) : 0
+      return purchase.offer ? calculateTotal(purchase.offer) : 0
     },
-    /** Also true until it is known whether the invitee price applies. */
+    /** Whether the user cannot pay now: during a payment, and until it is known whether the invitee price applies. */
     get isBusy(): boolean {
       return payment.busy || purchase.paysInviteePrice === undefined
     },
@@ -149,8 +158,8 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
         hasInviteePrice: offer.listingId ? false : undefined,
       })
       if (offer.listingId) return
-      const isReduced = (await checkInviteeOffer([offer.goodsId])) ?? false
-      if (purchase.offer === offer) purchase.hasInviteePrice = isReduced
+      const hasInviteePrice = (await checkInviteeOffer([offer.goodsId])) ?? false
+      if (purchase.offer === offer) purchase.hasInviteePrice = hasInviteePrice
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {

@@ -19,7 +19,7 @@ export function suggestBids(
   return [lowestBid, roundToCents(add(lowestBid, increaseRate))]
 }
 
-/** Returns the typed bid, or an error message if it is invalid. */
+/** Converts a typed bid to a number, or returns an error message if the bid is invalid. */
 export function parseBid(text: string, minimum: number): number | string {
   const amount = Number(text)
   if (!amount) return '请输入正确价格'

@@ -13,7 +13,7 @@ export interface Deal {
   picture: string
   name: string
   back: CardBack
-  /** Number of cards, as a text. */
+  /** Number of cards as displayed, for example "X2". */
   count?: string
   /** The date without the time. */
   day: string
@@ -23,7 +23,7 @@ export interface Deal {
   seller?: string
   /** Name of the buyer; only set if the user is the seller. */
   buyer?: string
-  /** The seller received the money in the WeChat Pay wallet, not in the resale balance. */
+  /** Whether the seller received the money in the WeChat Pay wallet, not in the resale balance. */
   isPaidOut: boolean
 }
 
@@ -54,39 +54,43 @@ const fromAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
 })
 
 /**
- * Returns the winning bids without the platform's fee. The server includes the fee in all `bidPrice` fields of a reply
- * or in none of them. Comparing the first deal with the bid in its auction shows which of the two is the case.
+ * Returns the winning bids without the platform's fee. The `bidPrice` fields of a reply either all include the fee or
+ * all exclude it. To find out, the `bidPrice` of the first deal is compared with the latest bid in its auction, which
+ * never includes the fee.
  */
 export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<number[]> {
-  const [first] = deals
-  if (!first) return []
-  const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: first.cardAuctionId })
+  const [firstDeal] = deals
+  if (!firstDeal) return []
+  const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: firstDeal.cardAuctionId })
   const bidState = await dataOrUndefined(withTimeout(detailsRequest))
-  const excludesFee = bidState?.info?.bidPrice === first.bidPrice
+  const excludesFee = bidState?.info?.bidPrice === firstDeal.bidPrice
   return deals.map(({ bidPrice = 0 }) => (excludesFee ? bidPrice : bidFromPaidAmount(bidPrice)))
 }
 
 const PAGE_SIZE = 10
 
 interface Query {
-  /** Whether the user has sold or bought the cards. */
+  /** Role of the user in the deals. */
   transfer: DealRole
   isAuction: boolean
 }
 
-/** Returns a function that loads deals page by page. The list ends when the server repeats its last page. */
+/**
+ * Returns a function that loads deals page by page. After the last page, the server sends the same page again, so a
+ * repeated page ends the list.
+ */
 export function createDealLoader() {
-  let lastDealId: number | undefined
+  let previousLastId: number | undefined
   return async ({ transfer, isAuction }: Query, page: number): Promise<Page<Deal>> => {
     const query = { page, limit: PAGE_SIZE, transfer, from: 1 }
     const records = await dataOrThrow(request(apiTable.getSaleRecord, query))
     const [reserve, auction] = [records?.reserve ?? [], records?.auction ?? []]
     const deals = isAuction ? auction : reserve
     const lastId = deals.at(-1)?.id
-    if (page > 1 && lastId === lastDealId) return { rows: [], hasMore: false }
-    lastDealId = lastId
+    if (page > 1 && lastId === previousLastId) return { rows: [], hasMore: false }
+    previousLastId = lastId
     const hasMore = deals.length >= PAGE_SIZE
-    // The list also contains boxes bought from the platform. They are skipped: they have no back.
+    // Boxes bought from the platform are also in the list. They have no back (`type`) and are skipped.
     if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(fromFixedDeal), hasMore }
     const bids = await toWinningBids(auction)
     return { rows: auction.map((deal, index) => fromAuctionDeal(deal, bids[index])), hasMore }

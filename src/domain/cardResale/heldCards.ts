@@ -7,17 +7,19 @@ import { DealRole } from './records'
 
 /** All revealed cards of the user that have the same back. */
 export interface HeldCards {
-  /** Id of the box that the cards came from. */
+  /** Id of the box that contained the cards. */
   goodsId: number | string
   back: CardBack
   count: number
-  /** Name of that box. */
+  /** Name of the box. */
   name: string
-  /** Picture of that box. */
+  /** Picture of the box. */
   pic: string
 }
 
-/** Finds the name and picture of a box that is no longer on sale by looking through the user's purchases. */
+/**
+ * Finds the name and picture of a box in the list of the user's purchases. Needed for boxes that are no longer on sale.
+ */
 async function findPurchasedBox(goodsId: number | string) {
   const query = { page: 1, limit: 10, transfer: DealRole.buyer }
   const { reserve, auction } = await dataOrThrow(request(apiTable.getSaleRecord, query))
@@ -29,7 +31,7 @@ async function findPurchasedBox(goodsId: number | string) {
   return [...(reserve ?? []), ...wonCards].find((box) => isSameId(box.goodsId, goodsId))
 }
 
-/** The cards that the user can resell. Without `goodsId`, only cards from the box that is currently on sale. */
+/** The cards from one box that the user can resell. Without `goodsId`, this is the box that is currently on sale. */
 export async function fetchHeldCards({ goodsId }: { goodsId?: string }): Promise<HeldCards[]> {
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10_000 }))) ?? []
   const id = goodsId || boxes[0]?.id

@@ -4,7 +4,7 @@ import { request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { fetchOwnAuctions, fetchOwnListings } from './ownResales'
 
-/** A card that the user wants to sell. The last three fields are only for auctions. */
+/** A card that the user wants to sell. `increaseRate`, `deposit` and `timeType` are only used for auctions. */
 export interface ResaleRequest {
   /** Id of the box that the card came from. */
   goodsId: number

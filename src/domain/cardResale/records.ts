@@ -17,7 +17,7 @@ export interface CardAuction {
 }
 
 /** Name and picture of a box. */
-interface Artwork {
+interface BoxSummary {
   name: string
   picUrl: string
 }
@@ -27,16 +27,16 @@ export interface MarketAuction {
   /** The auction itself. */
   tamricCardAuction: CardAuction
   /** The box that the card came from. */
-  goods: Artwork
+  goods: BoxSummary
   /** The latest bid. */
   info?: { bidPrice: number } | null
-  /** Ids of the card on the blockchain. */
+  /** Despite its name, a list of blockchain ids, see `chainIdAt`. */
   id?: (string | null)[] | null
 }
 
 /** An auction that the user has bid on. */
 export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'id'> {
-  /** The auction. `bidPrice` is the amount paid for a card that the user has won; missing until then. */
+  /** The auction. `bidPrice` is the amount that the user has paid after winning the card; missing until then. */
   tamric: CardAuction & { bidPrice?: number | null }
   /** Name of the seller. */
   name: string
@@ -61,7 +61,7 @@ export interface OwnAuction {
   /** Despite its name, `isOnSale` means that the seller cannot take the card off the market now. */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   /** The box that the card came from. */
-  goods: Artwork
+  goods: BoxSummary
   /** The latest bid; missing if there is none. */
   price?: number | null
 }
@@ -71,16 +71,16 @@ export const DealRole = { buyer: 0, seller: 2 } as const
 export type DealRole = (typeof DealRole)[keyof typeof DealRole]
 
 /** A completed sale of a card. */
-interface Deal {
+interface DealRecord {
   id: number
   /** Id of the box that the card came from. */
   goodsId: number
-  /** Whether the money went to the WeChat Pay wallet, not to the resale balance. Only sent to the seller. */
+  /** Whether the seller got the money in the WeChat Pay wallet, not in the resale balance. Only sent to the seller. */
   paid?: boolean
 }
 
 /** A sale at a fixed price. */
-export interface FixedDeal extends Deal {
+export interface FixedDeal extends DealRecord {
   /** Picture of the box that the cards came from. */
   pic: string
   /** Name of that box. */
@@ -100,7 +100,7 @@ export interface FixedDeal extends Deal {
 }
 
 /** A sale in an auction. */
-export interface AuctionDeal extends Deal {
+export interface AuctionDeal extends DealRecord {
   /** Id of the auction. */
   cardAuctionId: number
   goodsPicUrl: string

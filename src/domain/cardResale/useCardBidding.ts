@@ -24,7 +24,8 @@ import type { MarketAuction, BidState, CardAuction } from './records'
 const DEPOSIT_PAID = 906
 const POLL_INTERVAL_MS = 1500
 /**
- * If the suggested bids changed less than this time ago, a bid is not sent: the user cannot have read the new amount.
+ * No bid is sent if the suggested bids changed less than this time ago, because the user cannot have read the new
+ * amounts yet.
  */
 const READING_TIME_MS = 500
 const PRICE_CHANGED = '当前出价已更新，请重新出价'
@@ -38,8 +39,8 @@ export interface CardLot {
 
 interface Options {
   /**
-   * The page is the public market: new bidders pay a deposit, and the first bid may equal the starting price. Otherwise
-   * the page lists auctions that the user has already joined.
+   * Whether the page is the public market, where new bidders pay a deposit and the first bid may equal the starting
+   * price. Otherwise, the page lists auctions that the user has already joined.
    */
   isMarket?: boolean
   onBidAccepted?: () => void
@@ -49,7 +50,7 @@ const requestBidState = (id: number) =>
   withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
 
 /** Whether the user is the highest bidder. */
-const isLedByUser = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
+const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
 /** Lets the user bid on cards: pays the deposit, polls the bids of other users, and places bids. */
 export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
@@ -89,7 +90,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   onUnload(() => void latestPollId++)
   onShow(() => bidding.isBidSheetOpen && void pollBids())
 
-  /** A unique object for the latest bid. Failures of earlier bids are not shown to the user. */
+  /** Identifies the latest bid, so that errors of earlier bids are not shown to the user. */
   let latestBid: object | undefined
   async function placeBid(id: number, amount: number) {
     const bid = (latestBid = {})
@@ -107,22 +108,23 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       return onBidAccepted?.()
     }
     if (bid !== latestBid) return
-    // If there was no reply and another user has bid more, it is unknown whether the server accepted this bid.
+    // Without a reply, it is unknown whether the server accepted the bid. If another user has bid more since, only the
+    // new price matters to the user.
     showToast(reply ? errorMessageOf(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
     if (isSheetShown) void pollBids()
   }
 
   /**
-   * Tells users who seem to be the highest bidder that they need not bid again. Reloads the bids first, because another
+   * Shows whether the user really is the highest bidder and need not bid again. Reloads the bids first, because another
    * user may have bid more.
    */
-  async function reportLead() {
+  async function checkHighestBidder() {
     const { id } = bidding.lot!.auction
     const reply = await requestBidState(id)
     if (reply?.errno !== 0) return showApiError(reply)
     if (bidding.lot?.auction.id === id) applyBidState(reply.data)
-    showToast(isLedByUser(reply.data) ? '您已是出价最高者' : PRICE_CHANGED)
+    showToast(isUserHighestBidder(reply.data) ? '您已是出价最高者' : PRICE_CHANGED)
   }
 
   const bidding = shallowReactive({
@@ -131,7 +133,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     isDepositSheetOpen: false,
     isBidSheetOpen: false,
     isOffline: false,
-    /** Index of a suggested bid, or 2 for the typed amount. */
+    /** The chosen amount: 0 and 1 are the suggested bids, 2 is the typed amount. */
     chosenOption: 0,
     typedAmount: '',
 
@@ -142,7 +144,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     get suggestedBids(): [number, number] {
       return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarket) : [0, 0]
     },
-    /** The reason why bidding is not possible now; empty if it is possible. */
+    /** Text that explains why bidding is not possible now; empty if it is possible. */
     get closedReason(): string {
       if (!bidding.lot) return ''
       const { startTime, endTime } = bidding.lot.auction
@@ -166,7 +168,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     chooseOption(option: number) {
       bidding.chosenOption = option
     },
-    /** Also chooses the typed amount, because users can type in the field without having tapped that option. */
+    /** Stores the typed amount and chooses it, because users can type without tapping that option first. */
     setTypedAmount(text: string) {
       Object.assign(bidding, { typedAmount: text, chosenOption: 2 })
     },
@@ -212,7 +214,8 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
         globalData.messageTemplates.thePurchase,
       )
       const { suggestedBids, chosenOption, typedAmount } = bidding
-      if (isLedByUser(bidding.bidState)) return bidSubmit.run(reportLead, { isRepeatable: true })
+      if (isUserHighestBidder(bidding.bidState))
+        return bidSubmit.run(checkHighestBidder, { isRepeatable: true })
       const amountOrError =
         chosenOption === 2 ? parseBid(typedAmount, suggestedBids[0]) : suggestedBids[chosenOption]
       if (typeof amountOrError === 'string') return showToast(amountOrError)

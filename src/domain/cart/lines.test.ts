@@ -35,14 +35,14 @@ test.each([
 })
 
 test('detects changed shipping costs only for lines that are still in the cart', () => {
-  const shown = [
+  const shownLines = [
     { id: 1, freeShipping: true, price: 5 },
     { id: 2, freeShipping: false, price: 5 },
   ]
-  const current = [{ id: 2, freeShipping: true, price: 5 }]
-  expect([hasChanged('freeShipping', shown, current), hasChanged('price', shown, current)]).toEqual([
-    true,
-    false,
-  ])
-  expect(hasChanged('freeShipping', shown, [shown[1]])).toBe(false)
+  const currentLines = [{ id: 2, freeShipping: true, price: 5 }]
+  expect([
+    hasChanged('freeShipping', shownLines, currentLines),
+    hasChanged('price', shownLines, currentLines),
+  ]).toEqual([true, false])
+  expect(hasChanged('freeShipping', shownLines, [shownLines[1]])).toBe(false)
 })

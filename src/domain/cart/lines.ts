@@ -8,13 +8,16 @@ export const flattenGroups = <Line>(groups: readonly BrandGroup<Line>[]): Line[]
 
 /** Ignores sold-out lines, as they can't be checked. */
 export const areAllChecked = (lines: readonly CountableLine[]) =>
-  lines.every(({ checked, number }) => checked || number === 0)
+  lines.every(({ checked, number: quantity }) => checked || quantity === 0)
 
 export const countChecked = (lines: readonly CountableLine[]) =>
-  lines.reduce((sum, { checked, number }) => (checked ? sum + number : sum), 0)
+  lines.reduce((count, { checked, number: quantity }) => (checked ? count + quantity : count), 0)
 
 export const sumChecked = (lines: readonly CountableLine[]) =>
-  add(0, ...lines.filter(({ checked }) => checked).map(({ price, number }) => multiply(price, number)))
+  add(
+    0,
+    ...lines.filter(({ checked }) => checked).map(({ price, number: quantity }) => multiply(price, quantity)),
+  )
 
 type ComparableLine = Pick<CartLine, 'id' | 'freeShipping' | 'price'>
 
@@ -25,6 +28,6 @@ export const hasChanged = (
   currentLines: readonly ComparableLine[],
 ) =>
   shownLines.some((line) => {
-    const current = currentLines.find(({ id }) => id === line.id)
-    return current !== undefined && !Object.is(current[field], line[field])
+    const currentLine = currentLines.find(({ id }) => id === line.id)
+    return currentLine !== undefined && !Object.is(currentLine[field], line[field])
   })

@@ -1,18 +1,19 @@
 import { Mall } from '../product/records'
 
 /**
- * Ids of the mall in which a cart line was added. They differ from those in `Mall`. Unknown ids count as the modern mall.
+ * Ids of the malls in the `platform` field of cart lines. They differ from the ids in `Mall`. Unknown ids stand for
+ * the modern mall.
  */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
 type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
 
-const malls: Record<LinePlatform, Mall> = {
+const mallByPlatform: Record<LinePlatform, Mall> = {
   [LinePlatform.main]: Mall.main,
   [LinePlatform.cultural]: Mall.cultural,
   [LinePlatform.modern]: Mall.modern,
 }
 export const getMallOfLine = ({ platform }: Pick<CartLine, 'platform'>): Mall =>
-  malls[platform as LinePlatform] ?? Mall.modern
+  mallByPlatform[platform as LinePlatform] ?? Mall.modern
 
 export interface CartLine {
   id: number

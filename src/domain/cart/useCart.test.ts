@@ -29,18 +29,18 @@ const createReply = (...groups: CartLine[][]): CartReply => ({
 })
 
 const onRequest = vi.fn()
-let replies: Record<string, unknown>
+let replyByUrl: Record<string, unknown>
 
 beforeEach(() => {
   onRequest.mockClear()
   uni.request = vi.fn(({ url, data, success }) => {
     onRequest(url, data)
-    success({ statusCode: 200, data: structuredClone(replies[url]) })
+    success({ statusCode: 200, data: structuredClone(replyByUrl[url]) })
   }) as unknown as typeof uni.request
 })
 
 const loadCart = async (reply: CartReply, config: CartPageConfig = {}) => {
-  replies = {
+  replyByUrl = {
     [apiTable.CartList]: { errno: 0, data: reply },
     [apiTable.CartChecked]: { errno: 0, data: reply },
   }
@@ -56,7 +56,7 @@ test('unchecks sold-out lines and recalculates the totals when loading', async (
     [],
     [createLine(3, { checked: false })],
   )
-  replies = {
+  replyByUrl = {
     [apiTable.CartList]: { errno: 0, data: reply },
     [apiTable.CartChecked]: { errno: 0, data: reply },
   }
@@ -88,7 +88,7 @@ test('lets the server decide whether to check or uncheck lines of the configured
 
 test('does not lower the quantity below 1', async () => {
   const cart = await loadCart(createReply([createLine(1)]))
-  replies[apiTable.CartUpdate] = { errno: 700 }
+  replyByUrl[apiTable.CartUpdate] = { errno: 700 }
   await cart.decreaseQuantity(1)
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartUpdate, {
     productId: 1,

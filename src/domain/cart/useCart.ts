@@ -31,7 +31,7 @@ export interface CartPageConfig {
 }
 
 type HomeRoute = [PagePath, Query?]
-type AnyLine = CartLine | FlatLine
+export type AnyLine = CartLine | FlatLine
 
 const INSUFFICIENT_STOCK = 711
 const PAYMENT_LIMIT_EXCEEDED = 503
@@ -119,7 +119,7 @@ export function useCart(config: CartPageConfig = {}) {
     /** The mall whose tab bar is shown. */
     navType: '' as number | string,
 
-    // `AsyncContent` shows this loading state, so that a cart that could not be loaded doesn't look empty
+    // `AsyncContent` shows the loading state and the error, so that a cart that could not be loaded doesn't look empty
     state: 'loading' as Loadable['state'],
     error: undefined as Loadable['error'],
     /** If this is 1, the lines are in `brandGroups`. Otherwise they are in `flatLines`. */
@@ -132,7 +132,7 @@ export function useCart(config: CartPageConfig = {}) {
     isEditing: false,
     /** `productId` of the line whose stepper is open. */
     editedProductId: null as number | null,
-    /** Whether a notice explains that the stock or, if `hasShippingChanged` is set, the shipping costs have changed. */
+    /** Whether a notice about changed stock or shipping costs is open. `hasShippingChanged` selects the text. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
     /** Whether the page shows that the total exceeds the limit for one payment. */
@@ -163,7 +163,7 @@ export function useCart(config: CartPageConfig = {}) {
       return line.checked ? 0 : 1
     },
 
-    /** Loads the cart and unchecks sold-out lines. `applyReply` explains `usesServerTotals`. */
+    /** Loads the cart and unchecks sold-out lines. See `applyReply` for `usesServerTotals`. */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
       await applyCartReply(request(apiTable.CartList), (data) => {
@@ -194,7 +194,7 @@ export function useCart(config: CartPageConfig = {}) {
         cart.checkedCount = cart.countChecked()
         cart.total.checkedGoodsAmount = sumChecked(cart.lines)
       }
-      // 0 can mean that the server has left out the amount
+      // 0 can mean that the server has left out the amount, so the app calculates it
       cart.total.checkedGoodsAmount ||= sumChecked(cart.lines)
     },
     async setChecked(productIds: number[], isChecked: 0 | 1 | null, usesServerTotals: boolean) {
@@ -214,26 +214,31 @@ export function useCart(config: CartPageConfig = {}) {
 
     /** Shows the lower quantity immediately, and restores the old one if the server rejects it. */
     decreaseQuantity: (productId: number) =>
-      queueQuantity(productId, async ({ goodsId, number, id }) => {
-        const newQuantity = Math.max(1, number - 1)
+      queueQuantity(productId, async ({ goodsId, number: quantity, id }) => {
+        const newQuantity = Math.max(1, quantity - 1)
         cart.updateLine(productId, { number: newQuantity })
         const isAccepted = await cart.sendQuantity(productId, goodsId, newQuantity, id)
-        if (!isAccepted) cart.updateLine(productId, { number })
+        if (!isAccepted) cart.updateLine(productId, { number: quantity })
         return isAccepted
       }),
     increaseQuantity: (productId: number) =>
-      queueQuantity(productId, async ({ goodsId, number, id }) => {
-        const isAccepted = await cart.sendQuantity(productId, goodsId, number + 1, id)
-        if (isAccepted) cart.updateLine(productId, { number: number + 1 })
+      queueQuantity(productId, async ({ goodsId, number: quantity, id }) => {
+        const isAccepted = await cart.sendQuantity(productId, goodsId, quantity + 1, id)
+        if (isAccepted) cart.updateLine(productId, { number: quantity + 1 })
         return isAccepted
       }),
     updateLine(productId: number, fields: Partial<CartLine>) {
       Object.assign(cart.findLine(productId) ?? {}, fields)
     },
-    async sendQuantity(productId: number, goodsId: number, quantity: number, id: number): Promise<boolean> {
-      const call = request(apiTable.CartUpdate, { productId, goodsId, number: quantity, id }, 'POST')
+    async sendQuantity(
+      productId: number,
+      goodsId: number,
+      quantity: number,
+      lineId: number,
+    ): Promise<boolean> {
+      const call = request(apiTable.CartUpdate, { productId, goodsId, number: quantity, id: lineId }, 'POST')
       const reply = await reportProgress(call, INSUFFICIENT_STOCK)
-      if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(errorTexts().notEnoughStock)
+      if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(getErrorTexts().notEnoughStock)
       return reply?.errno === 0
     },
     reloadTotals: () => cart.reload(cart.isEditing),
@@ -257,7 +262,7 @@ export function useCart(config: CartPageConfig = {}) {
           // all changes must have reached the server before it calculates the price
           await Promise.all([quantityQueue, pendingChanges])
           if (cart.countChecked() <= 0) {
-            const { errorMessage, selectProducts } = errorTexts()
+            const { errorMessage, selectProducts } = getErrorTexts()
             return showAlert(errorMessage, selectProducts)
           }
           const shownLines = flattenGroups(cart.brandGroups).map((line) => ({ ...line }))
@@ -313,7 +318,7 @@ export function useCart(config: CartPageConfig = {}) {
     },
   })
 
-  const errorTexts = () => (config.translatesErrors ? cart.texts : commonTexts.zh)
+  const getErrorTexts = () => (config.translatesErrors ? cart.texts : commonTexts.zh)
 
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     cart.navType = resolveNavType(navtype)

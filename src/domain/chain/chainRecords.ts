@@ -5,7 +5,7 @@ import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable
 import { dataOrThrow, isDefinitiveReply, toApiError, request } from '@/utils/request'
 
 /** Copies the bids of a lot, which the server returns separately, into the product. */
-function withBids({ info, auction_info: lot }: ProductDetails): ProductInfo & CardRow {
+function addBids({ info, auction_info: lot }: ProductDetails): ProductInfo & CardRow {
   if (!lot) return info
   const [latestBid] = lot.bid_records.records ?? []
   return {
@@ -20,7 +20,7 @@ function withBids({ info, auction_info: lot }: ProductDetails): ProductInfo & Ca
 export async function fetchProduct(id: string): Promise<(ProductInfo & CardRow) | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
   if (!isDefinitiveReply(reply)) throw toApiError(reply)
-  return reply.errno === 0 ? withBids(reply.data) : null
+  return reply.errno === 0 ? addBids(reply.data) : null
 }
 
 /** Whether the id can be part of the request path. An empty id, "." or ".." would request another endpoint. */
@@ -28,12 +28,13 @@ const isPathSegment = (id: string) => !/^\.{0,2}$/.test(id)
 
 /** The blockchain record of the product with this number, or null if it has none. */
 export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'ChainExchange'>(
-  key: Key,
-  input: string,
+  recordType: Key,
+  enteredId: string,
 ): Promise<Replies[Key] | null> {
-  const id = input.replace(/\s/g, '')
-  if (isPathSegment(id)) return dataOrThrow(request(apiPath(key, id) as Endpoint<Replies[Key]>))
-  // throws if the phone is offline, so that "not found" is only shown if the server has confirmed it
-  await fetchProduct(input)
+  const id = enteredId.replace(/\s/g, '')
+  if (isPathSegment(id)) return dataOrThrow(request(apiPath(recordType, id) as Endpoint<Replies[Key]>))
+  // no product has such an id; this request only throws if the server can't be reached, so that the page then shows a
+  // connection error instead of "not found"
+  await fetchProduct(enteredId)
   return null
 }

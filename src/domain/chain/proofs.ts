@@ -20,69 +20,70 @@ export interface Proof {
 export const specimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
 
 type Documents = { src: string }[] | null | undefined
-const urlsOf = (documents: Documents) => (documents ?? []).map(({ src }) => src)
+const getUrls = (documents: Documents) => (documents ?? []).map(({ src }) => src)
 /** Returns the first document or, if there is none, a specimen. */
-const firstUrlOrSpecimen = (documents: Documents, specimenFile: string) => [
+const getFirstUrlOrSpecimen = (documents: Documents, specimenFile: string) => [
   documents?.[0]?.src ?? specimenUrl(specimenFile),
 ]
 
 /**
- * Returns the six steps of registering a product on the blockchain. With `hasOwnershipStatement`, a specimen is shown
- * if the server returns an empty ownership statement.
+ * Returns the six steps of registering a product on the blockchain. A specimen replaces a missing ownership statement
+ * and, with `replacesEmptyStatement`, also a statement that is an empty text.
  */
 export function getRegistrationSteps(
-  { traceability_cert, certificateInfo, book }: ChainArtInfo,
+  { traceability_cert: documents, certificateInfo: certificateHtml, book: ownershipStatement }: ChainArtInfo,
   texts: ChainTexts,
-  hasOwnershipStatement: boolean,
+  replacesEmptyStatement: boolean,
 ): Proof[] {
-  const certificates = traceability_cert?.Other
-  const statement = (hasOwnershipStatement ? book || null : book) ?? specimenUrl('sifa.png')
+  const certificates = documents?.Other
+  const statementUrl =
+    (replacesEmptyStatement ? ownershipStatement || null : ownershipStatement) ?? specimenUrl('sifa.png')
   return [
     { title: texts.registration, text: '藏家登记表已上传，授权查询' },
     {
       title: texts.appraisalCertificate,
       text: '鉴定数据已上传，授权查询',
-      pictures: certificates ? firstUrlOrSpecimen(certificates.jdzs, 'jiqi.png') : [],
+      pictures: certificates ? getFirstUrlOrSpecimen(certificates.jdzs, 'jiqi.png') : [],
     },
     {
       title: texts.expertReview,
       text: '评估数据已上传，授权查询',
-      pictures: certificates ? firstUrlOrSpecimen(certificates.pgzs, 'zhuanjia.png') : [],
+      pictures: certificates ? getFirstUrlOrSpecimen(certificates.pgzs, 'zhuanjia.png') : [],
     },
-    { title: texts.ownershipStatement, pictures: [statement] },
+    { title: texts.ownershipStatement, pictures: [statementUrl] },
     { title: '痕迹防伪', text: '委托合同和鉴定评估证书已完成防伪处理' },
-    { title: texts.traceability, pictures: [extractCertificateUrl(certificateInfo)] },
+    { title: texts.traceability, pictures: [extractCertificateUrl(certificateHtml)] },
   ]
 }
 
-const confidentialProof = (title: string, documents: Documents, specimenFile: string): Proof =>
+const createConfidentialProof = (title: string, documents: Documents, specimenFile: string): Proof =>
   documents
-    ? { title, pictures: urlsOf(documents) }
+    ? { title, pictures: getUrls(documents) }
     : { title, pictures: [specimenUrl(specimenFile)], isSpecimen: true }
 
 /** Documents issued by the platform. An empty list counts as missing. */
-const platformProof = (title: string, documents: Documents): Proof => ({
+const createPlatformProof = (title: string, documents: Documents): Proof => ({
   title,
-  pictures: urlsOf(documents),
+  pictures: getUrls(documents),
   isMissing: !documents?.length,
 })
 
-/** Documents issued by third parties. An empty list means that there are none, which is not shown as missing. */
-const thirdPartyProof = (title: string, documents: Documents): Proof => ({
+/** Documents issued by third parties. These are optional, so an empty list doesn't count as missing. */
+const createThirdPartyProof = (title: string, documents: Documents): Proof => ({
   title,
-  pictures: urlsOf(documents),
+  pictures: getUrls(documents),
   isMissing: !documents,
 })
 
 export const getOwnershipProofs = ({ Ownership }: Certificates, texts: ChainTexts): Proof[] => [
-  confidentialProof(texts.ownerIdentity, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
-  confidentialProof(texts.proofOfPossession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
+  createConfidentialProof(texts.ownerIdentity, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
+  createConfidentialProof(texts.proofOfPossession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
 ]
 export const getAuthenticityProofs = ({ Other, Truth }: Certificates, texts: ChainTexts): Proof[] => [
-  platformProof(texts.velmoraCertificate, Other?.jdzs),
-  thirdPartyProof(texts.otherCertificates, Truth?.other_cert),
+  createPlatformProof(texts.velmoraCertificate, Other?.jdzs),
+  createThirdPartyProof(texts.otherCertificates, Truth?.other_cert),
 ]
 export const getValuationProofs = ({ Other, ConfirmPrice }: Certificates, texts: ChainTexts): Proof[] => [
-  platformProof(texts.velmoraValuation, Other?.pgzs),
-  thirdPartyProof(texts.otherValuations, ConfirmPrice?.other_cert),
+  createPlatformProof(texts.velmoraValuation, Other?.pgzs),
+  createThirdPartyProof(texts.otherValuations, ConfirmPrice?.other_cert),
 ]

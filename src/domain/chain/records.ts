@@ -41,7 +41,7 @@ export type ChainTrustInfo =
 export interface ChainExchangeRow {
   /** Blockchain id of the transaction. */
   bid: string | null
-  /** Time at which it was written to the blockchain. */
+  /** Time at which the transaction was written to the blockchain. */
   createTime: string
   /** JSON of `ChainContent`. */
   chainContent: string

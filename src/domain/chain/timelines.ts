@@ -16,9 +16,9 @@ export interface Transfer {
 }
 
 /** A line with this text names the new owner. */
-const HOLDER_TEXT = '藏品持有人'
+const OWNER_TEXT = '藏品持有人'
 /** Length of the label "藏品持有人BID：" in front of the owner's blockchain id. */
-const HOLDER_LABEL_LENGTH = 9
+const OWNER_LABEL_LENGTH = 9
 
 function splitTime(text: string): DateAndTime {
   const [date, time = ''] = text.split(' ')
@@ -32,13 +32,13 @@ const parseTime = (text: string): DateAndTime =>
 function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transfer {
   const { time, content } = JSON.parse(chainContent) as ChainContent
   const lines = content ?? []
-  const holder = lines.find((line) => line.includes(HOLDER_TEXT)) ?? ''
+  const ownerLine = lines.find((line) => line.includes(OWNER_TEXT)) ?? ''
   return {
     happenedAt: parseTime(time),
-    newHolder: [...holder].slice(HOLDER_LABEL_LENGTH).join(''),
+    newHolder: [...ownerLine].slice(OWNER_LABEL_LENGTH).join(''),
     transactionId: bid ?? '',
     recordedAt: splitTime(createTime),
-    details: lines.filter((line) => !line.includes(HOLDER_TEXT)),
+    details: lines.filter((line) => !line.includes(OWNER_TEXT)),
   }
 }
 

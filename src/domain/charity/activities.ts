@@ -20,7 +20,7 @@ const isSignedUp = (activityId: number | string, signUps: SignUp[] | null) =>
 /** An activity and whether the user has signed up for it. */
 export type Activity = PublicBenefit & { hasSignedUp: boolean }
 
-/** The activity that a details page has loaded last. Lists on the pages behind it replace their outdated row with it. */
+/** The activity that a details page has loaded most recently. Open lists use it to update their row of the activity. */
 const latestActivity = shallowRef<Activity>()
 
 /** Paged list of charity activities. */
@@ -38,9 +38,9 @@ export function useActivities(pageSize: number) {
       hasMore: benefitList.length === pageSize,
     }
   })
-  watch(latestActivity, (updated) => {
-    const outdatedRow = activities.rows.find(({ id }) => id === updated!.id)
-    if (outdatedRow) activities.replace(outdatedRow, updated!)
+  watch(latestActivity, (updatedActivity) => {
+    const outdatedRow = activities.rows.find(({ id }) => id === updatedActivity!.id)
+    if (outdatedRow) activities.replace(outdatedRow, updatedActivity!)
   })
   return activities
 }
@@ -51,7 +51,7 @@ export async function fetchActivity({ id }: { id: string }): Promise<Activity> {
   return (latestActivity.value = { ...publicBenefit, hasSignedUp: isSignedUp(id, userApplyList) })
 }
 
-/** Signs the user up for an activity. Safe to repeat. */
+/** Signs the user up for an activity. Repeating the call after a lost reply has no further effect. */
 export const signUp = (id: string) =>
   setOnce(
     request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),

@@ -3,7 +3,7 @@ import type { CheckoutReply, OrderGroup } from './records'
 /** 0: the server applies the best coupon; -1: no coupon is applied; otherwise the ids of the chosen coupons. */
 export type CouponChoice = number | number[]
 
-const isOnly = (choice: CouponChoice, id: number) =>
+const containsOnly = (choice: CouponChoice, id: number) =>
   Array.isArray(choice) && choice.length === 1 && choice[0] === id
 
 const isEmpty = (choice: CouponChoice) => Array.isArray(choice) && !choice.length
@@ -15,12 +15,12 @@ export const toCouponQuery = (choice: CouponChoice): string => (isEmpty(choice) 
 export const toCouponIds = (choice: CouponChoice): number[] =>
   Array.isArray(choice) && choice[0] !== 0 ? choice : []
 
-export const hasDeclinedCoupons = (choice: CouponChoice) => choice === -1 || isOnly(choice, -1)
+export const hasDeclinedCoupons = (choice: CouponChoice) => choice === -1 || containsOnly(choice, -1)
 
 /** Whether coupons are applied, could be applied, or aren't available for this order. */
 export function getCouponState(choice: CouponChoice): 'unavailable' | 'unused' | 'used' {
   if (hasDeclinedCoupons(choice)) return 'unused'
-  return choice === 0 || isOnly(choice, 0) || isEmpty(choice) ? 'unavailable' : 'used'
+  return choice === 0 || containsOnly(choice, 0) || isEmpty(choice) ? 'unavailable' : 'used'
 }
 
 /**
@@ -35,9 +35,11 @@ export function getCouponListType(groups: readonly OrderGroup[] = []): 2 | 3 {
 /** Returns 0 if shipping is free, 1 if the buyer pays for it, and 2 if it is free for some products only. */
 export function getShippingNotice({ isMultiOrderModel, brandCartgoods = [] }: CheckoutReply): 0 | 1 | 2 {
   if (isMultiOrderModel !== 1) return 1
-  const isFree = brandCartgoods.flatMap(({ cartList }) => cartList.map(({ freeShipping }) => freeShipping))
-  if (isFree.includes(true) === isFree.includes(false)) return 2
-  return isFree.includes(true) ? 0 : 1
+  const freeShippingFlags = brandCartgoods.flatMap(({ cartList }) =>
+    cartList.map(({ freeShipping }) => freeShipping),
+  )
+  if (freeShippingFlags.includes(true) === freeShippingFlags.includes(false)) return 2
+  return freeShippingFlags.includes(true) ? 0 : 1
 }
 
 /** Displayed until the server has sent the first preview of the order. */

@@ -34,7 +34,7 @@ type OrderRequest = CheckoutOptions & { message: string; grouponLinkId: number }
 /** Describes the contents of an order, in order to find it in the order list. */
 const describeContents = (lines: readonly { goodsId: number; number: number }[]) =>
   lines
-    .map(({ goodsId, number }) => `${goodsId} x ${number}`)
+    .map(({ goodsId, number: quantity }) => `${goodsId} x ${quantity}`)
     .sort()
     .join()
 
@@ -71,7 +71,7 @@ export async function checkInviteeOffer(goodsIds: readonly number[]): Promise<bo
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }
 
-/** Our own error code: the orders have been created, but each must be paid separately. */
+/** Error code that only the app uses: the orders have been created, but each order must be paid separately. */
 export const SEPARATE_PAYMENTS = -3
 
 /** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
@@ -84,7 +84,7 @@ export async function fetchOrderPrice(
   return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
 }
 
-/** Whether this is the id of one seller's order. If it isn't, it can be used to pay the orders of all sellers together. */
+/** Whether the id belongs to a single seller's order. Any other id is for paying the orders of all sellers together. */
 const isSingleOrder = (contentsByBrand: readonly string[], orderId: number) =>
   fetchOrder({ orderId }).then(
     ({ orderGoods }) => contentsByBrand.includes(describeContents(orderGoods)),
@@ -110,8 +110,8 @@ export async function placeOrder(
   if (reply.errno !== 0) return { ...reply, data: 0 }
   const placedOrder = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
   onOrdered(placedOrder)
-  // only the reply to the submission contains the id for paying all orders together; if that reply was lost, the order
-  // that was found in the order list has its own id
+  // only the reply to the submission contains the id for paying all orders together; after a lost reply, the order was
+  // found in the order list, where each order has its own id
   const needsSeparatePayments =
     contentsByBrand.length > 1 && (found || (await isSingleOrder(contentsByBrand, placedOrder.orderId)))
   return { errno: needsSeparatePayments ? SEPARATE_PAYMENTS : 0, data: placedOrder.orderId }

@@ -26,17 +26,17 @@ interface PricingOptions {
 
 /** The price of the order, which is requested again after each change of the coupons or the address. */
 export function usePricing({ delivery, isOrdered }: PricingOptions) {
-  const prices = shallowReactive<Omit<Loadable, 'retry'>>({
+  const priceRequest = shallowReactive<Omit<Loadable, 'retry'>>({
     state: 'loading',
     hasData: false,
     isEmpty: false,
   })
-  const { track } = useLatestRequest(prices)
+  const { track } = useLatestRequest(priceRequest)
   /** Whether the next reply should update the shipping notice. */
   let updatesShippingNotice = true
 
   function applyPrices(reply: CheckoutReply) {
-    prices.hasData = true
+    priceRequest.hasData = true
     pricing.order = normalizePrices(reply, pricing.couponId)
     pricing.couponId = pricing.hasDeclinedCoupons ? -1 : reply.couponId
     delivery.addressId = reply.addressId
@@ -50,7 +50,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
 
   const pricing = reactive({
     /** Loading state of the prices. The order can only be submitted while its current price is shown. */
-    prices,
+    prices: priceRequest,
     order: emptyPrices,
     /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
     cartId: 0,
@@ -67,7 +67,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     isCheckingOffer: false,
 
     get isPricing(): boolean {
-      return prices.state === 'loading' || pricing.isCheckingOffer
+      return priceRequest.state === 'loading' || pricing.isCheckingOffer
     },
     get hasInviteePrice(): boolean {
       return pricing.isInvited && pricing.hasInviteeOffer
@@ -88,7 +88,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
       await track(dataOrThrow(requestPrices(options)), (reply) => {
         // the address or coupons have been changed during the request; the next request will use them
         const isStale = options.addressId !== delivery.addressId || options.couponId !== pricing.couponId
-        if (isStale) prices.state = 'loading'
+        if (isStale) priceRequest.state = 'loading'
         else applyPrices(reply)
       })
     },
@@ -100,7 +100,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
       if (pricing.isInvited) await pricing.checkOffer()
       else await pricing.loadPrices()
     },
-    /** Checks whether the order is discounted for invited users, and loads its price if so. */
+    /** Checks whether the order is discounted for invited users. If so, loads the discounted price. */
     async checkOffer() {
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
       pricing.isCheckingOffer = true

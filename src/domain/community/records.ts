@@ -56,13 +56,11 @@ export interface LectureDetail {
   replay: CommentRow[]
 }
 
-/** An activity in a list. */
 export interface ActivityRow {
   id: number
   picUrl: string
 }
 
-/** The details of an activity. */
 export interface SeriesActivity {
   title: string
   /** URL of the poster. */
@@ -72,7 +70,7 @@ export interface SeriesActivity {
 }
 
 /** One page of a list. */
-interface Pages<Row> {
+interface ItemPage<Row> {
   /** The rows of one page. */
   commentVoList: Row[]
   /** Number of rows on all pages. */
@@ -82,14 +80,14 @@ interface Pages<Row> {
 declare module '@/utils/apiTable' {
   interface Replies {
     /** Messages or posts. */
-    collectionList: Pages<CommentRow>
+    collectionList: ItemPage<CommentRow>
     /** A post with its comments. */
     commentDetail: PostDetail
     /** Publishes a message or post. */
     guestbook: undefined
     /** Publishes a comment or reply. */
     comment: undefined
-    getLectureList: Pages<{ collectionLecture: Lecture }>
+    getLectureList: ItemPage<{ collectionLecture: Lecture }>
     lectureDetail: LectureDetail
     /** Activities for collectors. */
     collectionActivityList: ActivityRow[]

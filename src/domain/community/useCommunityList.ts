@@ -7,7 +7,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
 
 const PAGE_SIZE = 10
-const pagesUpTo = (page: number) => Array.from({ length: page }, (_, index) => index + 1)
+const getPageNumbersUpTo = (page: number) => Array.from({ length: page }, (_, index) => index + 1)
 
 const fetchItemPage = (type: CommunityType, page: number) =>
   dataOrThrow(request(apiTable.collectionList, { type, page, size: PAGE_SIZE }))
@@ -25,22 +25,23 @@ export const fetchNewestItems = (type: CommunityType) =>
 /** A paged list of messages or posts, which loads more at the bottom of the page. */
 export function useCommunityList() {
   /**
-   * How many pages of the server the first page of the list contains. A reload of all rows combines several of them.
+   * Number of server pages that the first page of the list combines. This is more than 1 after all rows on screen were
+   * reloaded at once.
    */
   let firstPageSpan = 1
 
   const list = usePagedList(async ({ type }: { type: CommunityType }, page): Promise<Page<CommentRow>> => {
-    const pages = page === 1 ? pagesUpTo(firstPageSpan) : [page - 1 + firstPageSpan]
-    const replies = await Promise.all(pages.map((page) => fetchItemPage(type, page)))
-    // if new items were published since the last page was loaded, this page repeats rows that are already on screen
-    const knownIds = new Set(page === 1 ? [] : displayedRows().map(({ id }) => id))
+    const pageNumbers = page === 1 ? getPageNumbersUpTo(firstPageSpan) : [page - 1 + firstPageSpan]
+    const replies = await Promise.all(pageNumbers.map((page) => fetchItemPage(type, page)))
+    // new items move older items to the next page, so this page can repeat rows on screen, which must be left out
+    const knownIds = new Set(page === 1 ? [] : getDisplayedRows().map(({ id }) => id))
     const rows = replies.flatMap(({ commentVoList }) => commentVoList)
     return {
       rows: rows.filter(({ id }) => !knownIds.has(id) && knownIds.add(id)),
-      hasMore: pages.at(-1)! < replies.at(-1)!.total / PAGE_SIZE,
+      hasMore: pageNumbers.at(-1)! < replies.at(-1)!.total / PAGE_SIZE,
     }
   })
-  const displayedRows = (): CommentRow[] => list.rows
+  const getDisplayedRows = (): CommentRow[] => list.rows
   onReachBottom(() => void (list.isComplete ? showEndOfListToast() : list.loadMore()))
 
   return {
@@ -56,8 +57,8 @@ export function useCommunityList() {
      */
     async fetchItems(type: CommunityType, includesAllPages = false) {
       if (!includesAllPages) return fetchNewestItems(type)
-      const pages = pagesUpTo(Math.ceil(list.rows.length / PAGE_SIZE) + 1)
-      const replies = await Promise.all(pages.map((page) => fetchItemPage(type, page)))
+      const pageNumbers = getPageNumbersUpTo(Math.ceil(list.rows.length / PAGE_SIZE) + 1)
+      const replies = await Promise.all(pageNumbers.map((page) => fetchItemPage(type, page)))
       return replies.flatMap(({ commentVoList }) => commentVoList)
     },
   }

@@ -9,7 +9,7 @@ import { dailyCache } from '@/utils/dailyCache'
 import type { CommentRow, ReplyRow } from './records'
 import { confirmResend, showScreeningToast } from './screening'
 
-/** The comment that a reply refers to, and the thread that it belongs to. */
+/** The comment or reply to which the user replies. `parentId` is the id of the comment at the top of the thread. */
 export interface ReplyTarget {
   parentId: number
   toUserId: number
@@ -33,7 +33,7 @@ interface Thread {
   refresh: (target?: ReplyTarget) => Promise<unknown>
 }
 
-/** A text that has not been sent yet. `target` is the comment to which it replies. */
+/** A text that has not been sent yet. `target` is missing if the text is a new comment instead of a reply. */
 interface TextDraft {
   content: string
   target?: ReplyTarget
@@ -42,8 +42,8 @@ interface TextDraft {
 /** The texts that the user has not sent yet, by thread. */
 const unsentDrafts = dailyCache<TextDraft>('unsent')
 
-/** Returns the texts among which a new text appears: the replies in the thread of `target`, or else all comments. */
-const siblingsOf = (rows: readonly CommentRow[], target?: ReplyTarget): readonly (CommentRow | ReplyRow)[] =>
+/** Returns the list in which a new text appears: the replies in the thread of `target`, or all comments without it. */
+const getSiblings = (rows: readonly CommentRow[], target?: ReplyTarget): readonly (CommentRow | ReplyRow)[] =>
   rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
 
 /**
@@ -55,16 +55,16 @@ export function useComposer(thread: Thread) {
   let threadName = ''
 
   const findOwnMatches = (draft: TextDraft) =>
-    siblingsOf(thread.displayedComments(), draft.target).filter(
+    getSiblings(thread.displayedComments(), draft.target).filter(
       (text) => text.userId === session.user.userId && text.content === draft.content,
     )
 
   async function showPublished(draft: TextDraft, previousMatches: readonly { id: number }[]) {
     await thread.refresh(draft.target)
-    const published = findOwnMatches(draft).find(
+    const publishedText = findOwnMatches(draft).find(
       ({ id }) => !previousMatches.some((match) => match.id === id),
     )
-    if (published) await composer.scrollTo(published.id)
+    if (publishedText) await composer.scrollTo(publishedText.id)
     else showScreeningToast()
   }
 
@@ -107,10 +107,10 @@ export function useComposer(thread: Thread) {
         const draft = { content, target }
         const previousMatches = findOwnMatches(draft)
         const submitText = addOnce({
-          // the same text to another user is a different reply
+          // the same text to another user is a different reply, so the user must be part of the key
           kind: ['said', threadName, target?.parentId, target?.toUserId].join(' '),
           send: ({ content, target }: TextDraft) => thread.send(content, target),
-          fetchRows: async ({ target }) => siblingsOf(await thread.fetchComments(target), target),
+          fetchRows: async ({ target }) => getSiblings(await thread.fetchComments(target), target),
           requestKey: ({ content }) => [session.user.userId, content],
           rowKey: ({ userId, content }) => [userId, content],
           isUnique: true,

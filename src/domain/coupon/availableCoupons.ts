@@ -1,7 +1,7 @@
 import { setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
-import { discountInTenths } from '@/utils/money'
+import { toDiscountInTenths } from '@/utils/money'
 import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
 
 /** A free coupon that every user can claim. */
@@ -38,7 +38,7 @@ declare module '@/utils/apiTable' {
 export const labelCoupons = (coupons: AvailableCoupon[] | null | undefined): LabelledCoupon[] =>
   (coupons ?? []).map((coupon) => ({
     ...coupon,
-    discount: coupon.discount ? discountInTenths(coupon.discount) : undefined,
+    discount: coupon.discount ? toDiscountInTenths(coupon.discount) : undefined,
     type: coupon.useCondition === 2 ? '折扣券' : '满减券',
   }))
 
@@ -48,8 +48,8 @@ export async function claimAllCoupons(): Promise<boolean> {
     request(apiTable.CouponReceiveAll, {}, 'POST'),
     async () => !(await dataOrThrow(request(apiTable.GetUserCoupon))).couponList?.length,
   ).catch(() => undefined)
-  // `rejection` is set if the request was rejected and no coupons are left. Other users may have claimed them, so the
-  // user sees the reason that the server has sent.
+  // if the request was rejected and no coupons are left, other users may have claimed them: `rejection` then contains
+  // the server's explanation, which the user has to see
   if (reply?.rejection) showErrorToast(reply.rejection)
   else if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
   else showErrorToast(errorMessageOf(reply))

@@ -13,7 +13,9 @@ import type { CouponRow } from './records'
 const toValueText = ({ value }: CouponView) =>
   value ? (value.sign ?? '') + value.figure + (value.unit ?? '') : ''
 
-test.each<[title: string, coupon: Partial<CouponRow>, owned: string, selectable: string, forSale: string]>([
+test.each<
+  [title: string, coupon: Partial<CouponRow>, ownedValue: string, selectableValue: string, saleValue: string]
+>([
   ['shows a fixed reduction in yuan', { reduction: 50 }, '￥50', '￥50', '￥50'],
   ['shows a discount of 10 % as "9.0折"', { discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
   ['shows a discount of 15 % as "8.5折"', { discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
@@ -38,7 +40,7 @@ test.each<[title: string, coupon: Partial<CouponRow>, owned: string, selectable:
 
 const dates = { startTime: '2026-08-01 10:00:00', endTime: '2026-10-31 10:00:00' }
 
-test.each<[string, Partial<CouponRow>, owned: Partial<CouponView>, selectable: Partial<CouponView>]>([
+test.each<[string, Partial<CouponRow>, ownedView: Partial<CouponView>, selectableView: Partial<CouponView>]>([
   [
     'labels a coupon that was a gift, and shows its validity period',
     { ...dates, tradingType: 0, useType: 0, status: 0, type: false, number: 2 },
@@ -74,13 +76,15 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponView>, selectable: P
     { badge: '购买', actionText: '已过期', isInactive: true, lines: ['适用于：全平台', '无限期使用'] },
     { badge: '购买', lines: ['适用于：部分品类可用', '无限期使用'] },
   ],
-])('%s', (_, coupon, owned, selectable) => {
+])('%s', (_, coupon, ownedView, selectableView) => {
   const withPlainText = (view: CouponView) => ({
     ...view,
     lines: view.lines.map((line) => line.replaceAll('\u00a0', ' ').replaceAll('\u2060', '')),
   })
-  expect(withPlainText(toOwnedCouponView({ id: 1, ...coupon }, walletTexts.zh))).toMatchObject(owned)
-  expect(withPlainText(toSelectableCouponView({ id: 1, ...coupon }, orderTexts.zh))).toMatchObject(selectable)
+  expect(withPlainText(toOwnedCouponView({ id: 1, ...coupon }, walletTexts.zh))).toMatchObject(ownedView)
+  expect(withPlainText(toSelectableCouponView({ id: 1, ...coupon }, orderTexts.zh))).toMatchObject(
+    selectableView,
+  )
 })
 
 test('treats only coupons with status 1 or 2 as used or expired', () => {

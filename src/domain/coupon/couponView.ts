@@ -1,7 +1,7 @@
 import { localized } from '@/app/language'
 import type { orderTexts } from '@/lang/orderTexts'
 import type { walletTexts } from '@/lang/walletTexts'
-import { discountInTenths, roundToCents } from '@/utils/money'
+import { toDiscountInTenths, roundToCents } from '@/utils/money'
 import { formatDateTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
@@ -26,7 +26,7 @@ type WalletTexts = (typeof walletTexts)['zh']
 type OrderTexts = (typeof orderTexts)['zh']
 
 /** Mall names by `tradingType`. */
-const mallNames: Partial<Record<number, string>> = [
+const mallNameByTradingType: Partial<Record<number, string>> = [
   '古今艺术品交易平台',
   '数字艺术品交易平台',
   '全平台',
@@ -46,7 +46,7 @@ export const isUsedOrExpired = (status: unknown): boolean | undefined =>
 
 const toYuanValue = (figure: number) => ({ sign: '￥', figure })
 
-const toQuantityText = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
+const toQuantityText = ({ number: quantity = 0 }: CouponRow) => (quantity > 1 ? `X${quantity}` : '')
 
 /** Formats a date with non-breaking characters, so that a long period only wraps between its two dates. */
 const toUnbrokenDate = (date: string | null | undefined) =>
@@ -63,12 +63,12 @@ function toValidityText(coupon: CouponRow, texts: WalletTexts) {
 }
 
 /** Explains whether several of these coupons can be used for one order. */
-export const getUseLimitText = ({ useNumber }: CouponRow, texts: WalletTexts) =>
-  useNumber ? texts.unlimitedPerOrder : texts.onePerOrder
+export const getUseLimitText = ({ useNumber: isCombinable }: CouponRow, texts: WalletTexts) =>
+  isCombinable ? texts.unlimitedPerOrder : texts.onePerOrder
 
 /** The Chinese text states what remains to be paid in tenths ("8.5折"), the English one the discount ("15% off"). */
 const toDiscountValue = (discount: number, unit: string) => ({
-  figure: localized(discountInTenths(discount), String(roundToCents(100 - 100 * discount))),
+  figure: localized(toDiscountInTenths(discount), String(roundToCents(100 - 100 * discount))),
   unit: localized(unit, '% off'),
 })
 
@@ -83,16 +83,18 @@ const toListedValue = (coupon: CouponRow, unit: string) =>
   coupon.reduction === 0 ? toYuanValue(0) : toValue(coupon, unit)
 
 export function toOwnedCouponView(coupon: CouponRow, texts: WalletTexts): CouponView {
-  const { type, name, tradingType = -1, description = '', status } = coupon
-  const mall = mallNames[tradingType]
+  const { type: isBought, name, tradingType = -1, description = '', status } = coupon
+  const mallName = mallNameByTradingType[tradingType]
   return {
     value: toListedValue(coupon, texts.discountUnit),
     name,
-    badge: type ? texts.purchase : texts.freeCoupon,
+    badge: isBought ? texts.purchase : texts.freeCoupon,
     quantityText: toQuantityText(coupon),
-    lines: [description, mall ? `${texts.applyTo}：${mall}` : '', toValidityText(coupon, texts)].filter(
-      Boolean,
-    ),
+    lines: [
+      description,
+      mallName ? `${texts.applyTo}：${mallName}` : '',
+      toValidityText(coupon, texts),
+    ].filter(Boolean),
     actionText: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
     isInactive: isUsedOrExpired(status),
   }
@@ -106,15 +108,16 @@ export const toSaleCouponView = (coupon: CouponRow, texts: WalletTexts): CouponV
 })
 
 export function toSelectableCouponView(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponView {
-  const { type, name, useType } = coupon
+  const { type: isBought, name, useType } = coupon
   return {
     value: toValue(coupon, texts.discountUnit),
     name,
-    badge: type ? texts.boughtCoupon : texts.freeCoupon,
+    badge: isBought ? texts.boughtCoupon : texts.freeCoupon,
     quantityText: toQuantityText(coupon),
-    lines: [texts.validFor + toScopeText(useType), type ? texts.neverExpires : toPeriodText(coupon)].filter(
-      Boolean,
-    ),
+    lines: [
+      texts.validFor + toScopeText(useType),
+      isBought ? texts.neverExpires : toPeriodText(coupon),
+    ].filter(Boolean),
     appliedText: isApplied ? localized('使用中', 'In use') : undefined,
     actionText: isApplied ? localized('取消使用', 'Remove') : texts.useNow,
   }

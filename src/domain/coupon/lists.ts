@@ -35,7 +35,7 @@ export async function loadPurchases(_: object, page: number): Promise<Page<Coupo
   return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
 }
 
-/** The products for which a coupon is valid, cheapest first. Without `mall`, those of all malls. */
+/** The products for which a coupon is valid, cheapest first. Without `mall`, excludes only the digital mall. */
 export async function loadCouponProducts(
   { couponId, mall }: { couponId?: string; mall?: Mall },
   page: number,
@@ -59,5 +59,8 @@ export async function loadCouponProducts(
 /** Counts the user's coupons. A coupon without a quantity counts as one. Returns `undefined` if the request failed. */
 export async function countCoupons(): Promise<number | undefined> {
   const ownCoupons = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
-  return (await dataOrUndefined(ownCoupons))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
+  return (await dataOrUndefined(ownCoupons))?.data.reduce(
+    (total, { number: quantity }) => total + (quantity ?? 1),
+    0,
+  )
 }

@@ -7,7 +7,7 @@ import { multiply } from '@/utils/money'
 import { dataOrThrow, request } from '@/utils/request'
 import type { CouponRow } from './records'
 
-interface Options {
+interface CouponPurchaseOptions {
   /** Keeps the quantity when the user opens another coupon. */
   keepsQuantity?: boolean
   /** Called when the list of coupons on screen is outdated and should be reloaded. */
@@ -15,15 +15,15 @@ interface Options {
 }
 
 /** State of the sheet for buying a coupon, and its payment. */
-export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: Options) {
+export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: CouponPurchaseOptions) {
   const payment = usePayment()
-  const flow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
+  const paymentFlow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
     kind: 'coupon',
-    async fetchPrice({ couponId, number }) {
+    async fetchPrice({ couponId, number: quantity }) {
       const couponsForSale = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
-      const current = couponsForSale.find(({ id }) => id === couponId)
-      if (current) purchase.coupon = current
-      return current && multiply(current.price ?? NaN, number)
+      const currentCoupon = couponsForSale.find(({ id }) => id === couponId)
+      if (currentCoupon) purchase.coupon = currentCoupon
+      return currentCoupon && multiply(currentCoupon.price ?? NaN, quantity)
     },
     order: (fields) => request(apiTable.couponBuy, fields),
     onPaid() {
@@ -52,8 +52,8 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: O
       Object.assign(purchase, { isOpen: true, coupon })
       if (!keepsQuantity) purchase.quantity = 1
     },
-    setQuantity(number: number) {
-      if (!payment.busy) purchase.quantity = number
+    setQuantity(quantity: number) {
+      if (!payment.busy) purchase.quantity = quantity
     },
     /** Keeps the sheet open during a payment. Otherwise the payment dialog could appear after the sheet was closed. */
     close() {
@@ -61,7 +61,7 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: O
     },
     pay() {
       const { coupon, quantity: number, totalPrice: displayedPrice } = purchase
-      return payment.pay({ ...flow, displayedPrice }, { couponId: coupon!.id, number })
+      return payment.pay({ ...paymentFlow, displayedPrice }, { couponId: coupon!.id, number })
     },
   })
   return purchase

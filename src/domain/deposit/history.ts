@@ -12,13 +12,13 @@ export function getDepositStates({
   deductTime,
 }: Pick<DepositRow, 'refundStatus' | 'refundTime' | 'deductTime'>): (DepositState &
   keyof (typeof walletTexts)['zh'])[] {
-  const states: [DepositState, boolean][] = [
+  const stateConditions: [DepositState, boolean][] = [
     ['paid', refundStatus === DepositStatus.held && !deductTime],
     ['refundFailed', refundStatus === DepositStatus.failed && !deductTime],
     ['returned', refundStatus === DepositStatus.returned && !!refundTime],
     ['deducted', !!deductTime],
   ]
-  return states.filter(([, applies]) => applies).map(([state]) => state)
+  return stateConditions.filter(([, applies]) => applies).map(([state]) => state)
 }
 
 export interface DepositStep {

@@ -11,7 +11,7 @@ export interface CheckoutItem {
   /** Blockchain fee in yuan; 0 unless the buyer has chosen to pay it. */
   NFTPrice: number
   goodsId: number
-  /** Id on the blockchain. */
+  /** Id of the collectible on the blockchain. */
   goodsSn: string
   /** Id of the variant. */
   productId: number
@@ -39,15 +39,15 @@ export function toCheckoutItem({ info, productList, hasInviteePrice }: Offer): C
 
 /** How much a coupon reduces the price. */
 export interface CouponDiscount {
-  /** Price after the discount in tenths, as is usual in China: 8.5 means 85 % of the price. */
+  /** Share of the price that remains to be paid, in tenths, as is usual in China: 8.5 means 85 %. */
   discount?: Amount
   /** Amount in yuan that the coupon subtracts from the price. */
   reduction?: Amount
 }
 
 /**
- * The coupons that the buyer has chosen. Only the first coupon reduces the price, so the other fields describe that
- * one.
+ * The coupons that the buyer has chosen. `discount` and `reduction` belong to the first coupon, because only that
+ * coupon reduces the price.
  */
 export interface ChosenCoupons extends CouponDiscount {
   /** Ids of all chosen coupons. */
@@ -60,15 +60,15 @@ declare module '@/app/picker' {
   }
 }
 
-/** Invitees pay only this share of the price. */
-const INVITEE_SHARE = 0.3
+/** Users who were invited pay only this share of the price. */
+const INVITEE_PRICE_SHARE = 0.3
 
-/** Returns the amount to pay and the `decrease`, which is the amount saved by the coupon. Neither is rounded. */
+/** Returns the amount to pay as `total` and the amount saved by the coupon as `decrease`. Neither is rounded. */
 export function applyCoupon(
   { goodsPrice, couponUser }: Pick<CheckoutItem, 'goodsPrice' | 'couponUser'>,
   { discount, reduction }: CouponDiscount,
 ): { total: number | string; decrease: number | string } {
-  if (couponUser) return { total: multiply(goodsPrice, INVITEE_SHARE), decrease: 0 }
+  if (couponUser) return { total: multiply(goodsPrice, INVITEE_PRICE_SHARE), decrease: 0 }
   if (isUnknownAmount(goodsPrice)) return { total: NaN, decrease: 0 }
   let total: number | string = goodsPrice || 0
   let decrease: number | string = 0

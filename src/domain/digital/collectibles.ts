@@ -8,7 +8,7 @@ export const fetchCollectible = (query: { goodsId?: string | number }) =>
 
 const PAGE_SIZE = 10
 
-/** A page of all collectibles, of a category, or of search results. */
+/** Loads a page of collectibles: all of them, those in a category, or those that match a search. */
 export async function fetchCollectibles(
   filter: { categoryId?: number; searchData?: string },
   page: number,

@@ -30,8 +30,8 @@ async function findUnpaidOrder(goodsId: number) {
 
 /** The latest orders of the digital mall, paid and unpaid. */
 async function fetchLatestOrders() {
-  const tabs = [DigitalTab.unpaid, DigitalTab.works].map((tab) => loadDigitalPurchases({ tab }, 1))
-  return (await Promise.all(tabs)).flatMap(({ rows }) =>
+  const pageRequests = [DigitalTab.unpaid, DigitalTab.works].map((tab) => loadDigitalPurchases({ tab }, 1))
+  return (await Promise.all(pageRequests)).flatMap(({ rows }) =>
     rows.map(({ order, goodsId }) => ({ id: order!.id, addTime: order!.addTime, goodsId })),
   )
 }
@@ -50,8 +50,8 @@ const submitOrderOnce = addOnce({
 const sentSignatures = new Map<number, string>()
 
 /**
- * Places an order for a collectible with the private signature of its buyer. There is never more than one unpaid order
- * for a collectible: if there is one already, the buyer either pays for it, or it is cancelled before the new order.
+ * Places an order for a collectible with the private signature of its buyer. A collectible can have only one unpaid
+ * order: if there is one already, the buyer can pay for that order or have it cancelled before the new order is placed.
  */
 export async function placeCollectibleOrder(
   order: CollectibleOrder,
@@ -65,24 +65,27 @@ export async function placeCollectibleOrder(
     const { id, actualPrice } = unpaidOrder
     const hasSameTerms =
       actualPrice === roundToCents(order.goodsPrice) && sentSignatures.get(order.goodsId) === signature
-    if (hasSameTerms || (await confirmResume(id, actualPrice)))
+    if (hasSameTerms || (await confirmPayingUnpaidOrder(id, actualPrice)))
       return { errno: 0, data: id, agreedPrice: actualPrice }
-    const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
-    if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
+    const cancelReply = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
+    if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
   sentSignatures.set(order.goodsId, signature)
   const { data, found, ...reply } = await submitOrderOnce({ ...order, source, password })
   return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
 }
 
-/** Shown if a payment for the unpaid order may still arrive. That money would not count for a new order. */
+/**
+ * Warns the buyer that a payment for the unpaid order may still arrive, because that money would not count for a new
+ * order.
+ */
 const paidAlreadyWarning = () =>
   localized(
     '如果您刚才已为该订单付款，请勿重新下单。',
     ' If you have just paid for that order, please do not place a new one.',
   )
 
-const confirmResume = (id: number, price: number) =>
+const confirmPayingUnpaidOrder = (id: number, price: number) =>
   showConfirm(
     localized('待付款订单', 'Unpaid order'),
     localized(

@@ -19,7 +19,7 @@ export function useCollectiblePurchase(onSigned: (goodsId: number) => void = ope
   const submit = useSubmit()
 
   const purchase = shallowReactive({
-    /** Asks for identity verification if the collectible requires it. */
+    /** Asks the buyer for identity verification if the collectible requires it. */
     gate,
     show: false,
     offer: undefined as Offer | undefined,

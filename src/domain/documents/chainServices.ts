@@ -19,7 +19,9 @@ interface ChainService {
   steps: { num: string; name: string; url: string }[]
 }
 
-/** Creates the steps of a service. `filePrefix` is the first part of the names of their pictures. */
+/**
+ * Creates the steps of a service. The file names of their pictures consist of `filePrefix` and the number of the step.
+ */
 const createSteps = (filePrefix: string, names: [zh: string, en: string][]) =>
   names.map(([zh, en], index) => ({
     num: `0${index + 1}`,

@@ -1,6 +1,6 @@
 import type { PagePath } from '@/app/openPage'
 
-/** A part of a line with the same style. */
+/** A part of a line in which the whole text has the same style. */
 export interface Span {
   text: string
   /** CSS classes, separated by spaces. */
@@ -37,7 +37,7 @@ const lineMarkers: readonly (readonly [marker: string, kind: LineKind])[] = [
   ['> ', 'sign'],
 ]
 
-/** CSS classes for the markers around a text. */
+/** CSS class of an emphasized text, by the marker before and after the text. */
 const classNames: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
 
 /** Parses `**bold**` and `__underlined__`, which can be nested. */
@@ -52,7 +52,10 @@ const parseSpans = (text: string, className = ''): Span[] =>
         : [{ text: part, className }]
     })
 
-/** Parses a line with the company or date at the end of a document. Its numbers have a different color. */
+/**
+ * Parses a line with the company or date at the end of a document. Numbers become separate spans, because they have a
+ * different color.
+ */
 const parseSignatureLine = (text: string) =>
   parseSpans(text).flatMap(({ text, className }) =>
     text
@@ -79,7 +82,7 @@ function parseCell(text: string): Cell {
  * - `# ` title, `## ` heading, `### ` title of an annex
  * - `- ` indented item, `> ` signature line, such as the company or the date
  * - `[label](path)` link to an app page
- * - `| cell | cell` table row; the first one is the header
+ * - `| cell | cell` table row; the first row of a table is its header
  * - anything else is a clause
  *
  * In a table cell, ` // ` starts a new line, and ` == ` also draws a divider.

@@ -45,14 +45,14 @@ function findMisnumberedLines(blocks: Block[]) {
   const lastNumbers: Partial<Record<Level, number>> = {}
   /** The latest number with dots, for example [5, 3, 1] for 5.3.1. */
   let lastSectionNumber: number[] = []
-  let previousLineType = ''
+  let previousLineKind = ''
   for (const block of blocks) {
     if (block.kind === 'table' || block.kind === 'file_title') continue
     const line = block.spans.map(({ text }) => text).join('')
     const sectionNumber = /^\d+(\.\d+)+(?=[、 ])/.exec(line)?.[0].split('.').map(Number)
     const numbering = parseNumber(line)
     if (sectionNumber) {
-      // the number before 5.3 must be 5.2 or 5.2.x, and the one before 5.3.1 must be 5.3
+      // the number before 5.3 must be 5.2 or 5.2.x, and the number before 5.3.1 must be 5.3
       const depth = sectionNumber.length
       const previousNumber =
         depth > lastSectionNumber.length ? [...lastSectionNumber, 0] : lastSectionNumber.slice(0, depth)
@@ -64,7 +64,7 @@ function findMisnumberedLines(blocks: Block[]) {
       const isNext = number === (lastNumbers[level] ?? 0) + 1
       // A new list starts at 1 after a line of another kind. Chapters and articles never restart at 1.
       const startsNewList =
-        number === 1 && previousLineType !== `${level} ${block.kind}` && !['章', '条'].includes(level)
+        number === 1 && previousLineKind !== `${level} ${block.kind}` && !['章', '条'].includes(level)
       const isNextChapter = lastSectionNumber.length > 0 && number === lastSectionNumber[0] + 1
       if (!isNext && !startsNewList && !isNextChapter) misnumberedLines.push(line)
       lastNumbers[level] = number
@@ -74,7 +74,7 @@ function findMisnumberedLines(blocks: Block[]) {
     } else if (block.kind === 'first_level_title') {
       for (const level of levels.slice(3)) delete lastNumbers[level]
     }
-    previousLineType = `${numbering?.[0]} ${block.kind}`
+    previousLineKind = `${numbering?.[0]} ${block.kind}`
   }
   return misnumberedLines
 }
@@ -120,15 +120,15 @@ const documents = Object.values(
   }))
 
 test.each(documents)('$name has no missing, duplicate or misnumbered lines', ({ name, blocks }) => {
-  const count = (kind: string) => blocks.filter((block) => block.kind === kind).length
+  const countBlocks = (kind: string) => blocks.filter((block) => block.kind === kind).length
   expect(findMisnumberedLines(blocks)).toEqual([])
-  expect(['first_level_title', 'two_level_title', 'third_level_title'].map(count)).toEqual(
+  expect(['first_level_title', 'two_level_title', 'third_level_title'].map(countBlocks)).toEqual(
     expectedCounts[name],
   )
 })
 
 test('uses the same numbers in the Chinese and English texts', () => {
-  const numbers = (texts: Record<string, string>) =>
+  const parseNumbers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, text]) => [
       key,
       /^\d+(\.\d+)+/.exec(text)?.[0] ?? parseNumber(text)?.[1],
@@ -141,5 +141,5 @@ test('uses the same numbers in the Chinese and English texts', () => {
     memberTexts,
     walletTexts,
   ])
-    expect(numbers(en)).toEqual(numbers(zh))
+    expect(parseNumbers(en)).toEqual(parseNumbers(zh))
 })

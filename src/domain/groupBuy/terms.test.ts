@@ -2,16 +2,16 @@ import { expect, test } from 'vitest'
 import { getClosedReason, getMaxShares, mergeTerms } from './terms'
 
 const linkTerms = { pointsPrice: '80', sTime: '2026-05-01 10:00:00', eTime: '2026-05-01 20:00:00' }
-const at = (hour: number, minute = 0, second = 0) => new Date(2026, 4, 1, hour, minute, second).getTime()
+const timeAt = (hour: number, minute = 0, second = 0) => new Date(2026, 4, 1, hour, minute, second).getTime()
 
 test.each([
-  ['is closed before the start', linkTerms, at(9, 59, 59), '合买未开始'],
-  ['is open from the start', linkTerms, at(10), ''],
-  ['is open in the last second', linkTerms, at(19, 59, 59), ''],
-  ['is closed at the end', linkTerms, at(20), '合买已结束'],
-  ['is closed if the end is not a valid time', { ...linkTerms, eTime: 'soon' }, at(12), '合买已结束'],
-  ['is open if there are no times', { pointsPrice: '80' }, at(12), ''],
-  ['is closed if there is no price', { ...linkTerms, pointsPrice: '' }, at(12), '敬请期待'],
+  ['is closed before the start', linkTerms, timeAt(9, 59, 59), '合买未开始'],
+  ['is open from the start', linkTerms, timeAt(10), ''],
+  ['is open in the last second', linkTerms, timeAt(19, 59, 59), ''],
+  ['is closed at the end', linkTerms, timeAt(20), '合买已结束'],
+  ['is closed if the end is not a valid time', { ...linkTerms, eTime: 'soon' }, timeAt(12), '合买已结束'],
+  ['is open if there are no times', { pointsPrice: '80' }, timeAt(12), ''],
+  ['is closed if there is no price', { ...linkTerms, pointsPrice: '' }, timeAt(12), '敬请期待'],
 ])('a group buy %s', (_, terms, now, reason) => {
   expect(getClosedReason(mergeTerms(undefined, terms), now)).toBe(reason)
 })

@@ -4,6 +4,7 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { getPhase, toMs, type Phase } from '@/utils/time'
 
+/** In a group buy, users apply for shares of a product and pay with points. */
 export interface GroupBuyTerms {
   /** Points per share. */
   pointsPrice: number

@@ -30,7 +30,7 @@ export async function loadApplications(page: number): Promise<Page<GroupBuyAppli
 const sentShareCounts = dailyCache<number>('groupBuyShareCounts')
 const getCacheKey = (goodsId: number) => `${session.user.userId} ${goodsId}`
 
-const apply = (application: Application) =>
+const submitApplication = (application: Application) =>
   addOnce({
     // identifies the product by its id, because another product may have the same name
     kind: `groupBuy ${application.goodsId}`,
@@ -38,20 +38,21 @@ const apply = (application: Application) =>
       sentShareCounts.set(getCacheKey(goodsId), count)
       return request(apiTable.coPurchasing, { goodsId, count }, 'POST')
     },
-    // with the time, a later application for a product of the same name doesn't match a lost one
+    // `addOnce` needs the time to distinguish a lost application from a later one for another product of the same name
     fetchRows: async () =>
       (await fetchAllPages(loadApplications)).map(({ id, name, coPurchasingRecord }) => ({
         id,
         name,
         addTime: coPurchasingRecord.boughtTime,
       })),
-    // ignores the number of shares: if an earlier application went through unnoticed, the user is told before sending
-    // another
+    // the key doesn't contain the number of shares, so that any application whose reply was lost is found; the user is
+    // then informed before another application is sent
     requestKey: ({ name }) => [name],
     rowKey: ({ name }) => [name],
   })(application)
 
-const openSuccess = () => openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
+const openSuccessPage = () =>
+  openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
 
 /** Applies for shares of a group buy, at most once even if the reply is lost. */
 export function useApplication(onBalanceChanged: () => void) {
@@ -60,8 +61,8 @@ export function useApplication(onBalanceChanged: () => void) {
   const send = (application: Application) =>
     submit.run(
       async () => {
-        const reply = await apply(application)
-        if (reply.errno === 0) return openSuccess
+        const reply = await submitApplication(application)
+        if (reply.errno === 0) return openSuccessPage
         onBalanceChanged()
         const count = sentShareCounts.get(getCacheKey(application.goodsId))
         if (reply.errno !== ALREADY_SUBMITTED || !count) return showApiError(reply)

@@ -9,15 +9,15 @@ vi.mock('@/platform/livePlayer', () => ({ getLiveStatus: vi.fn() }))
 
 const { upcoming, live, replay } = LiveStatus
 /** Functions that reply to the requests for the status of a room, in the order of the requests. */
-let sendReply: ((liveStatus: number) => Promise<void>)[]
+let replyFunctions: ((liveStatus: number) => Promise<void>)[]
 
 beforeEach(() => {
   vi.useFakeTimers()
-  sendReply = []
+  replyFunctions = []
   vi.mocked(getLiveStatus).mockImplementation(
     () =>
       new Promise((resolve) =>
-        sendReply.push(async (liveStatus) => {
+        replyFunctions.push(async (liveStatus) => {
           resolve({ liveStatus })
           await vi.advanceTimersByTimeAsync(0)
         }),
@@ -26,31 +26,31 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const roomRow = (changes: Partial<LiveRoomRow> = {}) =>
+const createRoomRow = (changes: Partial<LiveRoomRow> = {}) =>
   ({ roomId: 1, status: upcoming, ...changes }) as LiveRoomRow
 /** The callback that was registered for showing or hiding the page. */
 const getCallback = (hook: typeof onShow) => vi.mocked(hook).mock.lastCall![0] as () => void
 
 test('shows the latest status of the rooms while the list is on screen', async () => {
   const { trackStatus } = usePlayerRooms()
-  const room = roomRow()
+  const room = createRoomRow()
   trackStatus([room])
-  expect(sendReply).toHaveLength(0)
+  expect(replyFunctions).toHaveLength(0)
 
   getCallback(onShow)()
-  trackStatus([room, roomRow({ playDomain: '' }), roomRow({ playDomain: 'https://stream' })])
-  await sendReply[0](live)
-  expect([room.status, sendReply.length]).toEqual([live, 1])
+  trackStatus([room, createRoomRow({ playDomain: '' }), createRoomRow({ playDomain: 'https://stream' })])
+  await replyFunctions[0](live)
+  expect([room.status, replyFunctions.length]).toEqual([live, 1])
 
   vi.advanceTimersByTime(60_000)
-  await sendReply[2](replay)
-  await sendReply[1](upcoming)
-  expect([room.status, sendReply.length]).toEqual([replay, 3])
+  await replyFunctions[2](replay)
+  await replyFunctions[1](upcoming)
+  expect([room.status, replyFunctions.length]).toEqual([replay, 3])
 
-  const newRoom = roomRow()
+  const newRoom = createRoomRow()
   trackStatus([newRoom])
   getCallback(onHide)()
-  await sendReply[3](live)
+  await replyFunctions[3](live)
   vi.advanceTimersByTime(60_000)
-  expect([newRoom.status, sendReply.length]).toEqual([upcoming, 4])
+  expect([newRoom.status, replyFunctions.length]).toEqual([upcoming, 4])
 })

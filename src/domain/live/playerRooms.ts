@@ -1,6 +1,6 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { openPage } from '@/app/openPage'
-import { getLiveStatus, getSubscribeStatus, playerPageUrl } from '@/platform/livePlayer'
+import { getLiveStatus, getSubscribeStatus, getPlayerPageUrl } from '@/platform/livePlayer'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { dataOrUndefined, requestWithToken, request, trackEvent } from '@/utils/request'
@@ -10,8 +10,8 @@ import type { LiveRoomRow } from './records'
 const POLL_INTERVAL_MS = 30_000
 
 /**
- * Keeps the listed rooms of WeChat's live player up to date. Only that player knows whether a room is live and whether
- * the user has subscribed to it.
+ * Tracks the listed rooms that WeChat's live player shows. The app has to ask that player whether a room is live and
+ * whether the user has subscribed to it.
  */
 export function usePlayerRooms() {
   let isOnScreen = false
@@ -22,11 +22,11 @@ export function usePlayerRooms() {
 
   function stopPolling() {
     clearInterval(timer)
-    // replies that are still pending are ignored, because their rooms may no longer be on screen
+    // makes `pollStatus` ignore pending replies, because their rooms may no longer be on screen
     latestPollId++
   }
 
-  /** Polls the status of these rows until other rows are passed or the user leaves the page. */
+  /** Polls the status of the given rooms until this function gets other rooms or the user leaves the page. */
   function trackStatus(rows: LiveRoomRow[] = []) {
     stopPolling()
     const playerRows = rows.filter(({ status, playDomain }) => status != null && playDomain == null)
@@ -46,14 +46,14 @@ export function usePlayerRooms() {
     const { roomId, name } = room
     openedRoom = room
     trackEvent('功能相关', '访问视频播放页', 'PageView', 'DetailLivePage_View', name)
-    const url = playerPageUrl({ room_id: roomId }, 'pages/live/live')
+    const url = getPlayerPageUrl({ room_id: roomId }, 'pages/live/live')
     openPage('/pages/webView/webView', { url, title: '直播' })
     void dataOrUndefined(requestWithToken(apiTable.addLiveCount, { roomId }, '', 'GET'))
   }
 
   /**
-   * After a visit to the player: follows the room in this app if the user has subscribed to it there, else unfollows
-   * it.
+   * Called when the user returns from the live player. If the user has subscribed to the room there, this app follows
+   * the room; otherwise, it unfollows the room.
    */
   async function syncFollowing() {
     if (!openedRoom || !session.isSignedIn) return

@@ -13,7 +13,7 @@ export const LiveStatus = {
   expired: 107,
 } as const
 
-/** The `type` of rooms that WeChat's live player shows, not the app itself. */
+/** The `type` of rooms whose video WeChat's live player shows. The app itself shows all other rooms. */
 export const WECHAT_PLAYER = 0
 
 /** A live room, in which a brand shows and sells products in a video stream. */
@@ -30,7 +30,7 @@ export interface LiveRoomRow {
   brandPic: string
   /** URL of the cover picture. */
   feedsImg: string
-  /** The room is marked as popular. */
+  /** Whether the room is marked as popular. */
   hot?: boolean | null
   /** `WECHAT_PLAYER` if WeChat's live player shows the room. The app shows all other rooms itself. */
   type: number

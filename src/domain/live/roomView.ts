@@ -4,12 +4,12 @@ import { formatTimestamp } from '@/utils/time'
 import { LiveStatus, type LiveRoomRow } from './records'
 
 interface RoomView {
-  /** Icon next to `state`: `live` is an animation, the others are file names of pictures. */
+  /** Icon next to `cornerText`: `live` is an animation, the others are file names of pictures. */
   badge?: 'live' | 'dzb' | 'hislive'
   /** Text in the corner of the cover, such as the number of viewers. */
-  state?: string
+  cornerText?: string
   /** Text in the middle of the cover. */
-  tip?: string
+  centerText?: string
 }
 
 /** Returns the texts and the icon that describe the current state of a room. */
@@ -22,19 +22,19 @@ export function toRoomView(
     case LiveStatus.live:
       return {
         badge: 'live',
-        state: (showsExactCount ? count : formatCount(count)) + texts.watch,
-        tip: texts.liveNow,
+        cornerText: (showsExactCount ? count : formatCount(count)) + texts.watch,
+        centerText: texts.liveNow,
       }
     case LiveStatus.upcoming:
       return {
         badge: 'dzb',
-        state: texts.upcoming,
-        tip: startTime ? formatTimestamp(startTime) + texts.goesLive : undefined,
+        cornerText: texts.upcoming,
+        centerText: startTime ? formatTimestamp(startTime) + texts.goesLive : undefined,
       }
     case LiveStatus.replay:
-      return { badge: 'hislive', state: texts.replays }
+      return { badge: 'hislive', cornerText: texts.replays }
     case LiveStatus.paused:
-      return { tip: texts.liveNow }
+      return { centerText: texts.liveNow }
     default:
       return {}
   }

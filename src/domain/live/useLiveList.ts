@@ -21,13 +21,13 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 }
 
 interface LiveListOptions {
-  /** The mall, see `Mall`. */
+  /** The mall whose banners are displayed, see `Mall`. */
   platform: number
   /** Maximum number of rooms. */
   limit: number
   /**
-   * Also shows the rooms of WeChat's live player and a category for the rooms that the user follows. Opens rooms
-   * without a delay.
+   * Set for the mall for ancient art. Its list also contains the rooms of WeChat's live player and a category for the
+   * rooms that the user follows, and rooms open without a delay.
    */
   isAncientMall?: boolean
 }
@@ -45,7 +45,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     )
     return reactive(visibleRooms)
   })
-  const player = isAncientMall && usePlayerRooms()
+  const playerRooms = isAncientMall && usePlayerRooms()
   let openTimer: ReturnType<typeof setTimeout> | undefined
 
   const live = reactive({
@@ -71,8 +71,8 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     openRoom(room: LiveRoomRow) {
       const openRoomPage = (onOpened?: () => void) =>
         openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id }, 'push', onOpened)
-      if (player) {
-        const openPlayer = () => player.open(room)
+      if (playerRooms) {
+        const openPlayer = () => playerRooms.open(room)
         if (room.type !== WECHAT_PLAYER) openRoomPage()
         else if (room.playDomain) openRoomPage(openPlayer)
         else openPlayer()
@@ -97,7 +97,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     () => categories.data,
     () => rooms.reload({ categoryId: live.categoryId }),
   )
-  if (player) watch(() => rooms.data, player.trackStatus)
+  if (playerRooms) watch(() => rooms.data, playerRooms.trackStatus)
   /** Cancels the delayed opening of a room if the user leaves the page. */
   function onLeave() {
     clearTimeout(openTimer)

@@ -8,7 +8,7 @@ import { request } from '@/utils/request'
  */
 export const createDepositPaymentFlow = (
   kind: keyof typeof bidRightEndpoints,
-  handlers: Pick<PaymentFlow, 'fetchPrice' | 'loading' | 'onPaid' | 'onPrepayFailed'>,
+  handlers: Pick<PaymentFlow, 'fetchPrice' | 'loadingText' | 'onPaid' | 'onPrepayFailed'>,
 ): Omit<PaymentFlow, 'displayedPrice'> => ({
   kind,
   reusesOrder: true,

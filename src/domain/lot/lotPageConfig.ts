@@ -6,22 +6,22 @@ import type { AuctionTexts } from './texts'
 export interface LotPageConfig extends ProductPageBaseConfig {
   texts: () => AuctionTexts
   /**
-   * The "−" button selects the minimum bid if the selected amount is at most this far above the current price. See
-   * `lowerBidAmount`.
+   * The "−" button normally lowers the bid by one increment. If the bid is above the current price by this amount or
+   * less, the button selects the minimum bid instead.
    */
   minimumBidMargin: 'bidIncrement' | 'currentPrice'
   /** Label of the option to pay one deposit for all lots of the auction. */
   auctionDepositLabel: string
   relatedCardOptions: Partial<CardOptions>
-  /** Shows a badge on the pictures that opens the product's blockchain certificate. */
+  /** Shows a badge on the pictures. A tap on the badge opens the product's blockchain certificate. */
   hasCertificateBadge?: boolean
   /** Shows the gallery's pagination dots even for a single picture or video. */
   alwaysShowsGalleryDots?: boolean
   /** Sends guests to the sign-in page as soon as the lot opens. */
   requiresSignIn?: boolean
-  /** If the page is opened with the query parameter `sixCate`, it shows the product without price, bids and buttons. */
+  /** Links with the query parameter `sixCate` open the page without price, bids and buttons. */
   allowsViewOnly?: boolean
-  /** If the main button has both a hint and an amount, it shows the hint. Otherwise it shows the amount. */
+  /** Shows the hint of the main button if the button has both a hint and an amount. By default, the amount is shown. */
   showsHintInsteadOfAmount?: boolean
   /** Hides the "view more" button if the collapsed bid list shows all bids. */
   hidesUnneededBidToggle?: boolean

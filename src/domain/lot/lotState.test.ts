@@ -317,8 +317,8 @@ describe('main button of the lot page', () => {
 })
 
 test.each<[string, Partial<LotState>, number, number, number]>([
-  // The numbers are the amounts after lowering with a margin of one bid increment, after lowering with a margin of the
-  // current price, and after raising.
+  // The numbers are the amounts after a tap on "−" with the margin `bidIncrement`, after a tap on "−" with the margin
+  // `currentPrice`, and after a tap on "+".
   ['lowers an amount within the configured margin to the minimum bid', { bidAmount: 1300 }, 1200, 1100, 1400],
   ['does not lower the selected amount below the minimum bid', { bidAmount: 1100 }, 1100, 1100, 1200],
   [

@@ -6,7 +6,9 @@ import type { AuctionInfo, BidList, BidRecord } from './records'
 const DAY = 86_400_000
 const MINUTE = 60_000
 
-/** The stored state of a lot. The auction part of the lot page is derived from it and the server time. */
+/**
+ * The stored state of a lot. Together with the server time, it determines what the lot page shows about the auction.
+ */
 export const createLotState = () => ({
   /** Server time of the latest details; 0 until they are loaded. */
   updatedAt: 0,
@@ -17,8 +19,9 @@ export const createLotState = () => ({
   currentPrice: 0,
   /** The highest bid in any HTTP reply so far. Socket messages with a lower bid are stale. */
   confirmedPrice: 0,
-  /** In yuan. 0 if no deposit has to be paid for this lot alone; its auction may still require one. */
+  /** In yuan. 0 if this lot requires no separate deposit; the lot's auction may still require one. */
   deposit: 0,
+  /** Whether the lot requires a separate deposit, even if its amount is still unknown. */
   hasDeposit: false,
   /** No deposit is required, or the user has paid it. */
   mayBid: false,
@@ -74,13 +77,14 @@ export function applyDetails(
     deposit: hasDeposit ? auction.deposit : 0,
     mayBid,
     confirmedPrice: Math.max(lot.confirmedPrice, highestBid?.bidPrice || 0),
-    // not written as `>=`, because an unknown price (NaN) must be applied as well
+    // `!(a < b)` is used instead of `a >= b`, because an unknown price (NaN) must be applied as well
     ...(!(newMinimum < getMinimumBid(lot)) && {
       currentPrice: price,
       highestBidderId: highestBid?.userId ?? null,
       ...(highestBid && toHighestBidderFields(highestBid)),
       bidCount: bid_records.count,
-      // the socket may not send the bid list before the next bid, so the list is taken from the reply
+      // If the socket sends the bid list only with the next bid, the page would show too few bids. The list is
+      // therefore taken from the reply.
       bids: bids.length > lot.bids.length ? bids : lot.bids,
     }),
   }
@@ -102,7 +106,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   if (isStale(lot, bid)) return lot
   const isStartingPrice = !bid.userId
   const bidIncrement = lot.bidIncrement || bid.increaseRate || lot.bidIncrement
-  // the server sends the last bid again whenever the page joins the lot's room
+  // the server sends the last bid again whenever the page joins the lot's room, so the bid may already be in the list
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
   const newMinimum = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
@@ -121,9 +125,10 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
 }
 
 /**
- * Returns whether a bid list belongs to this lot, because bid lists do not contain the lot's id. The list of this lot
- * contains its highest confirmed bid. Bids are compared by id, because another lot may have a bid of the same amount.
- * For the user's own bid only the amount is compared, as its id is unknown until the list arrives.
+ * Returns whether a bid list belongs to this lot. Bid lists do not contain the id of their lot, so the bids are
+ * compared: the list of this lot contains its highest confirmed bid. Bids are compared by id, because another lot may
+ * have a bid of the same amount. For the user's own bid only the amount is compared, as its id is unknown until the
+ * list arrives.
  *
  * If the lot had no bids when its details were loaded, a list with older bids belongs to another lot. One minute is
  * tolerated, because the server may round bid times to the minute.
@@ -198,7 +203,7 @@ export function getBidButton(
   const phase = getLotPhase(lot, now)
   if (phase === 'ended') return { text: texts.auctionEnded, appearance: 'over' }
 
-  // an unknown deposit (NaN) also has to be paid
+  // if the amount of the deposit is unknown (NaN), the deposit still has to be paid
   const needsLotDeposit = lot.hasDeposit && lot.deposit !== 0
   if (needsLotDeposit && !lot.mayBid)
     return { text: texts.payDeposit, hint: texts.enableNotices, amount: lot.deposit, action: 'startDeposit' }
@@ -215,9 +220,9 @@ export const raiseBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
   roundToCents(add(bidAmount, bidIncrement))
 
 /**
- * Lowers the selected amount by one bid increment, but not below the minimum bid. Once the lot has a bid, an amount
- * that is at most `margin` above the current price is lowered directly to the minimum bid. The margin depends on the
- * mall.
+ * Returns the amount after a tap on "−". It is one bid increment lower, but not below the minimum bid. Once the lot has
+ * a bid, an amount that exceeds the current price by `margin` or less is lowered directly to the minimum bid. The
+ * margin depends on the mall.
  */
 export function lowerBidAmount(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
   const { bidAmount, currentPrice, bidIncrement, bidCount } = lot

@@ -1,6 +1,6 @@
 import { createRecentPayments } from '../payment/recentPayments'
 
-/** The id of a lot, or the id of an auction or card auction after a prefix. */
+/** The id of a lot, of an auction (after `scene`) or of a card auction (after `card`). */
 type DepositKey = number | `scene ${string}` | `card ${number}`
 
 /** Deposits that were recently paid on this phone. The server may not have confirmed them yet. */

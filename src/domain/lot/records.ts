@@ -1,7 +1,7 @@
 /** A bid in the lot's details or in a socket message. */
 export interface BidRecord {
   id: number
-  /** The bidder. Missing if the lot has no bids, because the socket then sends the starting price in place of a bid. */
+  /** Id of the bidder. Missing before the first bid: the socket then sends the starting price in the form of a bid. */
   userId?: number | null
   bidPrice: number
   /** In the server's time zone. */

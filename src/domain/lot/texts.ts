@@ -52,7 +52,7 @@ const biddingTexts = {
 
 const mergeTexts = (texts: (typeof mallTexts)['zh'], bidding: typeof biddingTexts.zh) => ({
   ...texts,
-  // keeps the original text, because `themedMallTexts` replaces `sure`
+  // a copy of `sure` under another key, because `themedMallTexts` overwrites `sure`
   confirmBid: texts.sure,
   ...themedMallTexts(texts),
   ...bidding,

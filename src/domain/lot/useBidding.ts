@@ -32,23 +32,28 @@ import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 
+/** Errnos with which the server rejects a bid. */
 const DEPOSIT_REQUIRED = 901
 const LOT_LIMIT_REACHED = 909
 
 /** The dialog with the result of a bid closes after this time. */
 const RESULT_DIALOG_MS = 1800
 /**
- * If another user's bid has just changed the selected amount, the user may not have noticed it. The app therefore
- * rejects bids for this time after a change.
+ * After another user's bid has changed the selected amount, the app rejects taps on the bid button for this time. This
+ * gives the user time to notice the new amount.
  */
 const READING_TIME_MS = 500
-/** After a deposit payment, the server may still reject bids for a moment. The app retries them at this interval. */
+/**
+ * After a deposit payment, the server may still reject bids for a moment. The app sends such bids again at this
+ * interval.
+ */
 const DEPOSIT_RETRY_MS = 1000
 
 interface BiddingContext {
   product: PageProduct<LotPageConfig>
   lot: { state: LotState; offersAuctionDeposit: boolean; bidAmountChangedAt: number }
   clock: { read: () => number }
+  /** Checks whether the user may bid, for example whether a phone number and an identity were verified. */
   gate: BuyGate
   /** The price on screen may be out of date. */
   isOffline: Ref<boolean>
@@ -77,7 +82,8 @@ export function useBidding({
   const getMall = () => product.details!.info.tradingPlatform ?? config.mall
   const auction = useAsyncData(() => findAuctionOfLot(product.id, getMall()))
   /**
-   * The lot requires no separate deposit, but the user isn't allowed to bid yet. So its auction may require a deposit.
+   * The lot requires no separate deposit, but the user isn't allowed to bid yet. The lot's auction may therefore
+   * require a deposit.
    */
   const mayNeedAuctionDeposit = computed(
     () => lot.state.updatedAt > 0 && getPhase() !== 'ended' && !lot.state.deposit && !lot.state.mayBid,
@@ -136,8 +142,8 @@ export function useBidding({
       if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
       lot.state = { ...lot.state, mayBid: false }
       requestDeposit()
-      // If the reloaded details allow the user to bid, no deposit is missing and the deposit sheet closes. The user then
-      // sees the reason that the server has sent.
+      // If the reloaded details allow the user to bid, the deposit was already paid. The deposit sheet then closes, and
+      // the user sees why the server has rejected the bid.
       const mayBid = (await refreshedDetails)?.isDeposit
       if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
       return
@@ -149,7 +155,7 @@ export function useBidding({
   let isStillOnPage = trackCurrentPage()
   let isPageClosed = false
   onUnload(() => (isPageClosed = true))
-  /** Resolves when the user closes the "not confirmed yet" dialog. The result of the bid is shown after that. */
+  /** Resolves when the user closes the "not confirmed yet" dialog. The result of the bid must not be shown before. */
   let unconfirmedDialog: Promise<void> | undefined
   /** Sends a bid, and retries it if the server has not registered the deposit payment yet. */
   async function sendBid(amount: number) {
@@ -166,7 +172,7 @@ export function useBidding({
    * Sends a bid and shows its result. If the reply is lost, the app checks whether the bid is in the lot's bid list.
    */
   async function placeBid(amount: number) {
-    // the bid is sent first, because any check before it would delay it
+    // the bid is sent before anything else, because each check before the request would delay the bid
     const bidReply = sendBid(amount)
     const replyOrUndefined = bidReply.catch(() => undefined)
     const { userId } = session.user
@@ -175,8 +181,8 @@ export function useBidding({
       const details = await refreshDetails()
       if (!details) throw 'the lot could not be loaded'
       const bids = details.auction_info!.bid_records.records ?? []
-      // If there was no reply, an equal or higher bid proves that this bid was not and will not be accepted. If there
-      // was a reply, it contains the reason for the rejection.
+      // If the reply is lost, another bid of the same or a higher amount proves that this bid was not accepted and
+      // won't be. If there is a reply, it already contains the reason for a rejection, and no proof is needed.
       const overtakingBid = (await replyOrUndefined)
         ? undefined
         : bids.find(({ bidPrice }) => bidPrice >= amount)
@@ -187,7 +193,7 @@ export function useBidding({
     if (isPageClosed) return
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
-    // a failure is only shown for the latest bid
+    // if the user has sent a newer bid since, only the result of the newer bid is shown
     else if (amount !== lastSentAmount) return
     else if (isOvertaken) showFailure()
     else if (reply) void onBidRejected(reply)
@@ -200,7 +206,7 @@ export function useBidding({
       if (!(await refreshDetails())) throw 'the deposit could not be loaded'
       return lot.state.deposit
     },
-    loading: config.preparingPaymentText,
+    loadingText: config.preparingPaymentText,
     onPaid() {
       paidDeposits.add(product.id)
       lot.state = { ...lot.state, mayBid: true }
@@ -273,8 +279,9 @@ export function useBidding({
       if (!amount || bidding.pendingText || getPhase() !== 'running') return
       const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // One of the last socket message and the lot may be stale, so the user only counts as the highest bidder if both
-      // agree. While the phone is offline, both may be stale, so the bid is sent and the server decides.
+      // Either the last socket message or the lot's stored state may be stale. The user therefore only counts as the
+      // highest bidder if the two agree. While the phone is offline, both may be stale, so the bid is sent and the
+      // server decides.
       if (
         !isOffline.value &&
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&

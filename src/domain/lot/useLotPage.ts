@@ -42,22 +42,22 @@ const STORED_MESSAGE_TYPES: number[] = [
   SocketMessageType.notice10,
 ]
 
-/** If a reply takes longer than this, its server time is too old to set the clock. */
+/** If a reply takes longer than this, the server time in the reply is too old to set the page's clock. */
 const SLOW_REPLY_MS = 1000
 /** A longer time between two ticks of the clock means that the phone was suspended or its clock was changed. */
 const MAX_TICK_GAP_MS = 3000
 const LAST_MINUTE_MS = 60_000
 /** The offline notice appears after this delay, so that it doesn't flash up during short interruptions. */
 const OFFLINE_NOTICE_DELAY_MS = 1000
-/** While the socket is offline, the lot's details are requested this often. */
+/** Interval at which the lot's details are requested while the socket is offline. */
 const OFFLINE_POLL_SECONDS = 3
 /** If the page is scrolled down further than this, the panel with the latest bids expands. */
 const PANEL_EXPANDS_AT_PX = 800
 
 /** Stores the message on the phone, in place of the previous message of the same type. */
 function storeMessage({ type, data }: SocketMessage) {
-  const stored = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
-  const messages = new Map(stored.map((message) => [message.id, message])).set(type, {
+  const storedMessages = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
+  const messages = new Map(storedMessages.map((message) => [message.id, message])).set(type, {
     id: type,
     parmData: data,
   })
@@ -79,13 +79,14 @@ export function useLotPage(config: LotPageConfig) {
   const lot = shallowReactive({
     state: createLotState(),
     /**
-     * The user came from the lot's auction without paying its deposit, so the page offers to pay that deposit instead.
+     * The user came from the page of the lot's auction and has not paid the deposit for the auction. The lot page
+     * therefore offers to pay this deposit.
      */
     offersAuctionDeposit: false,
     /** False if the page shows only the product, without price, bids and buttons. */
     showsAuction: true,
     isBidPanelCollapsed: true,
-    /** When a new bid last changed the amount selected for the user's bid. In ms of the page's clock. */
+    /** Time at which another bid last changed the amount of the user's next bid, in ms of the page's clock. */
     bidAmountChangedAt: 0,
     collapseBidPanel() {
       trackEvent('功能相关', '收起出价浮窗', 'Click', 'detailspage_bidlist_click', product.name)
@@ -114,19 +115,22 @@ export function useLotPage(config: LotPageConfig) {
     lot.state = state
   }
 
-  /** The clock and the lot match the latest reply. False until the first reply, and if they may be out of date. */
+  /** Whether the page's clock and the lot's data are up to date. False until the first reply. */
   const isSynced = ref(false)
-  /** Polling waits for the pending request until this time. After that, it sends the next one even without a reply. */
+  /** While a request for the details is pending, polling sends no further request until this time. */
   let nextPollAt = 0
   let resyncCount = 0
 
-  /** Loads the lot's details, and loads them again if the first reply was slow. Undefined if there was no reply. */
+  /**
+   * Loads the lot's details. If the reply was slow, loads them again, because the server time in a slow reply is too
+   * old to set the clock. Undefined if there was no reply.
+   */
   async function fetchDetails(isRetry = false): Promise<ApiReply<ProductDetails> | undefined> {
     const requestedAt = Date.now()
     const initialResyncCount = resyncCount
     nextPollAt = requestedAt + RESPONSE_TIMEOUT_MS
     const reply = await request(apiTable.GoodsDetail, { id: product.id }).catch(() => undefined)
-    // the request was sent before the last resync, so its reply may be out of date
+    // if the page was resynced after this request was sent, the reply may be out of date
     if (resyncCount !== initialResyncCount) return fetchDetails()
     nextPollAt = 0
     if (!reply) return undefined
@@ -154,17 +158,19 @@ export function useLotPage(config: LotPageConfig) {
     if (isStillOnPage()) openPage(...correctPage, 'replace')
     return undefined
   })
-  /** Updates the clock and the lot. Returns whether the reply describes a lot. */
+  /** Updates the page's clock and the lot from a reply. Returns whether the reply describes a lot. */
   function applyReply({ errno, data }: ApiReply<ProductDetails>): boolean {
-    const info = errno === 0 ? data.auction_info : undefined
+    const auctionInfo = errno === 0 ? data.auction_info : undefined
     const { updatedAt } = lot.state
-    // a reply's server time is older than the actual time, so it may set a synced clock forward, but never back
-    if (info && (!isSynced.value || info.server_time > clock.read())) clock.sync(info.server_time)
-    // after an error reply, a lot that is already on screen may be out of date
-    isSynced.value = info !== undefined || !updatedAt
-    if (!info) return false
-    if (info.server_time >= updatedAt)
-      updateLot(applyDetails(lot.state, info, paidDeposits.has(product.id) || data.isDeposit))
+    // The server time in a reply is slightly too old when the reply arrives. It may therefore set a synced clock
+    // forward, but never back.
+    if (auctionInfo && (!isSynced.value || auctionInfo.server_time > clock.read()))
+      clock.sync(auctionInfo.server_time)
+    // after an error reply, the data of a lot that is already on screen may be out of date
+    isSynced.value = auctionInfo !== undefined || !updatedAt
+    if (!auctionInfo) return false
+    if (auctionInfo.server_time >= updatedAt)
+      updateLot(applyDetails(lot.state, auctionInfo, paidDeposits.has(product.id) || data.isDeposit))
     if (!product.details) product.showDetails(data)
     if (pendingBidList) onBidList(pendingBidList)
     return true
@@ -207,9 +213,9 @@ export function useLotPage(config: LotPageConfig) {
 
   /**
    * True once the bid list of this lot has arrived. Until then, a message may still come from the room of the previous
-   * lot, and messages do not contain the id of their lot. Each new bid is therefore kept in `pendingBid` until the list
-   * has arrived. A list is recognized by comparing it with the lot's details, so it is kept in `pendingBidList` until
-   * they have loaded.
+   * lot, and messages do not contain the id of their lot. New bids therefore wait in `pendingBid` until the list has
+   * arrived. To recognize the list of this lot, it is compared with the lot's details. Lists therefore wait in
+   * `pendingBidList` until the details have loaded.
    */
   let hasJoinedRoom = false
   let pendingBid: BidRecord | undefined

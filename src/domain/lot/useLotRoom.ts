@@ -27,12 +27,12 @@ interface LotRoomOptions {
 }
 
 /**
- * Receives the bids for a lot. While the page is visible, it is in the lot's socket room. If the server stops replying
- * there, the socket reconnects.
+ * Receives the bids for a lot. The server sends them to all pages that have joined the lot's socket room. A page is in
+ * the room while it is visible. If the server stops replying, the socket reconnects.
  */
 export function useLotRoom({ getLotId, isLot, now, getMaxSilenceSeconds, onMessage }: LotRoomOptions) {
   const { isConnected } = socketHub
-  /** The page receives messages from the room, so the bids on screen are current. */
+  /** Whether the page receives messages from the room, so that the bids on screen are current. */
   const isLive = ref(false)
   const isSlow = ref(false)
   /** Undefined while the page is not in the room. */
@@ -44,8 +44,8 @@ export function useLotRoom({ getLotId, isLot, now, getMaxSilenceSeconds, onMessa
   let slowTimer: ReturnType<typeof setTimeout>
 
   /**
-   * Requests the last bid and the bid list. The server sends them to users who join, so the page leaves and joins
-   * again.
+   * Requests the last bid and the bid list. The server only sends these to pages that join the room, so the page leaves
+   * the room and joins again.
    */
   function poll() {
     // a hidden page must not poll, because a visible page of another lot would treat the reply as its own

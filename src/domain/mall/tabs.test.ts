@@ -28,7 +28,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
   ],
   ['does not reopen the selected tab of the card pages', 'cards', 0, 0, 0, undefined],
   [
-    'keeps the card page open below the second tab',
+    'opens the second tab of the card pages on top of the current page',
     'cards',
     0,
     0,
@@ -44,7 +44,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'navigateTo /ancientArt/pages/cart/cart?module=ZefDANFT&type=2',
   ],
   [
-    'replaces the card page by the fourth tab',
+    'replaces the current card page with the fourth tab',
     'cards',
     0,
     0,
@@ -69,12 +69,12 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'reLaunch /zefDANFT/pages/center/center',
   ],
 ])('openTab %s', (_, variant, mall, selectedIndex, tappedIndex, expected) => {
-  let opened: string | undefined
+  let openedUrl: string | undefined
   for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
-    Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (opened = `${method} ${url}`)) })
+    Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (openedUrl = `${method} ${url}`)) })
   storeTabs()
   openTab(tabBarStyles[variant], getTabs(mall)[tappedIndex], tappedIndex, selectedIndex)
-  expect(opened).toBe(expected)
+  expect(openedUrl).toBe(expected)
 })
 
 test('openTab selects the tapped tab in the ancient-art mall', () => {

@@ -12,18 +12,18 @@ export interface MallTab {
 }
 
 /**
- * Creates the tabs of a mall. Each row contains the text, icon and page of a tab. `suffixes` are added to the file
+ * Creates the tabs of a mall. Each row contains the text, icon name and page of a tab. `iconSuffixes` complete the file
  * names of the normal and the selected icons.
  */
 const createTabs = (
-  folder: string,
-  suffixes: [string, string],
+  iconFolder: string,
+  iconSuffixes: [string, string],
   rows: [string, string, PagePath][],
 ): MallTab[] =>
   rows.map(([text, icon, link]) => ({
     text,
-    iconPath: `/${folder}/${icon}${suffixes[0]}.png`,
-    selectedIconPath: `/${folder}/${icon}${suffixes[1]}.png`,
+    iconPath: `/${iconFolder}/${icon}${iconSuffixes[0]}.png`,
+    selectedIconPath: `/${iconFolder}/${icon}${iconSuffixes[1]}.png`,
     link,
   }))
 
@@ -87,21 +87,21 @@ export const tabTextColors: Record<NavType, string> = {
   [NavType.main]: '#98593A',
 }
 
-/** Stores the tabs of all malls. */
+/** Stores the built-in tabs of all malls on the phone, from where `getTabs` reads them. */
 export const storeTabs = () => uni.setStorageSync('navLists', tabsByMall)
 
 /** Returns the tabs of a mall from the storage or, if the home page has not stored them yet, the built-in ones. */
 export function getTabs(mall: string | number): MallTab[] {
-  const stored: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...tabsByMall }
-  return stored[mall] ?? []
+  const storedTabs: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...tabsByMall }
+  return storedTabs[mall] ?? []
 }
 
 /**
  * Returns the mall whose tabs a page shows. This is the mall in the link or, if there is none, the mall that the page
  * belongs to. Pages that belong to no mall show the tabs of the user's current mall.
  */
-export const resolveNavType = (linkValue?: string, ownMall?: number): number | string =>
-  linkValue ? Number(linkValue) : (ownMall ?? uni.getStorageSync('navType'))
+export const resolveNavType = (linkNavType?: string, pageMall?: number): number | string =>
+  linkNavType ? Number(linkNavType) : (pageMall ?? uni.getStorageSync('navType'))
 
 /**
  * Returns the index of a page in the tab bar. The cart and the user center of one mall can be displayed with the tab
@@ -113,16 +113,14 @@ export function findTabIndex(tabs: MallTab[], route: string | undefined, default
   return index < 0 ? defaultIndex : index
 }
 
-/** The pages that a tab bar is made for. */
+/** The tab bars differ in appearance and behavior. Each is named after the pages that show it. */
 export type TabBarVariant = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
 interface TabBarStyle {
   /** The mall whose tabs are shown before the user has opened a mall. */
-  mall: number
-  /** The texts are bold. */
-  bold?: boolean
-  /** The bar has a border at the top. */
-  bordered?: boolean
+  defaultMall: number
+  hasBoldTexts?: boolean
+  hasBorder?: boolean
   /** The selected tab depends only on the page, not on taps. Tapping the selected tab does nothing. */
   isFixed?: boolean
   open(link: string, index: number): void
@@ -134,27 +132,27 @@ const relaunchWithType = (link: string, index: number) => openLink(`${link}?type
 /** The appearance of each tab bar, and how it opens a tab. */
 export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
   creative: {
-    mall: NavType.cultural,
-    bold: true,
+    defaultMall: NavType.cultural,
+    hasBoldTexts: true,
     isFixed: true,
     open: relaunchWithType,
   },
   modern: {
-    mall: NavType.modern,
-    bold: true,
+    defaultMall: NavType.modern,
+    hasBoldTexts: true,
     isFixed: true,
     open: relaunchWithType,
   },
   cards: {
-    mall: NavType.main,
+    defaultMall: NavType.main,
     isFixed: true,
     open(link, index) {
       if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
     },
   },
-  ancient: { mall: NavType.ancient, open: relaunch },
-  digital: { mall: NavType.digital, bordered: true, open: relaunch },
+  ancient: { defaultMall: NavType.ancient, open: relaunch },
+  digital: { defaultMall: NavType.digital, hasBorder: true, open: relaunch },
 }
 
 /** Opens the tapped tab, and returns the index of the tab that is selected afterwards. */

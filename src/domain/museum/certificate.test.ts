@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { certificateUrl, encryptedSignature, fitIntoArea } from './certificate'
+import { certificateUrl, extractSignature, fitIntoArea } from './certificate'
 
 const area = { x: 0, y: 15, width: 375, height: 340 }
 
@@ -28,6 +28,6 @@ test('the certificate URL contains the number of the copy and the index of the w
 })
 
 test('the encrypted signature is the first parameter of the URL of a copy', () => {
-  expect(encryptedSignature(ownedCopy.code)).toBe('9f3c%2Ba')
-  expect(encryptedSignature(' ')).toBe('')
+  expect(extractSignature(ownedCopy.code)).toBe('9f3c%2Ba')
+  expect(extractSignature(' ')).toBe('')
 })

@@ -10,19 +10,23 @@ export interface OwnedCopy {
   number: string
 }
 
-/** The URL in the QR code of the certificate. It must not contain the key that decrypts the signature. */
+/**
+ * The URL in the QR code of the certificate. The URL must not contain the key that decrypts the signature, because
+ * anyone can scan the code.
+ */
 export const certificateUrl = ({ code, number }: OwnedCopy, wallIndex: number) =>
   `${code}&userGoodsNum=${number}&bgc=${wallIndex}`
 
-export const encryptedSignature = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
+/** Extracts the encrypted signature from the URL of a copy's page. */
+export const extractSignature = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
 
 /**
- * Scales a picture and centers it in an area. Landscape pictures are as wide as the area, and portrait pictures as
- * high. Square pictures fit the shorter side.
+ * Scales a picture and centers it in an area. A landscape picture gets the width of the area, a portrait picture its
+ * height, and a square picture its shorter side.
  */
 export function fitIntoArea({ x, y, width, height }: Area, picture: { width: number; height: number }): Area {
-  const isWide = picture.width > picture.height || (picture.width === picture.height && width <= height)
-  const scale = isWide ? width / picture.width : height / picture.height
+  const fillsWidth = picture.width > picture.height || (picture.width === picture.height && width <= height)
+  const scale = fillsWidth ? width / picture.width : height / picture.height
   const [scaledWidth, scaledHeight] = [picture.width * scale, picture.height * scale]
   return {
     x: x + (width - scaledWidth) / 2,
@@ -33,7 +37,7 @@ export function fitIntoArea({ x, y, width, height }: Area, picture: { width: num
 }
 
 const POSTER_WIDTH = 375
-/** Height of the picture of the wall. Below it, a colored strip contains the details. */
+/** Height of the picture of the wall. Below the picture, a colored strip contains the details. */
 const WALL_HEIGHT = 375
 const POSTER_HEIGHT = 480
 /** One pixel wider than the poster, because rounding could leave a white line at the right edge. */
@@ -43,7 +47,7 @@ const BACKGROUND_WIDTH = POSTER_WIDTH + 1
 const FONT_SIZE = 13
 
 /** Creates a white text for the poster. */
-const textAt = (text: string, x: number, y: number, wrap?: TextStep['wrap']): TextStep => ({
+const createText = (text: string, x: number, y: number, wrap?: TextStep['wrap']): TextStep => ({
   text,
   x,
   y,
@@ -53,8 +57,8 @@ const textAt = (text: string, x: number, y: number, wrap?: TextStep['wrap']): Te
 })
 
 /**
- * Creates a poster that shows a collectible on a wall. For an owned copy, the poster also contains the number, the
- * encrypted signature and a QR code.
+ * Creates a poster that shows a collectible on a wall. `wallIndex` selects the picture of the wall. For an owned copy,
+ * the poster also contains the number, the encrypted signature and a QR code.
  */
 export function createCertificate(
   { name, picUrl }: { name: string; picUrl: string },
@@ -82,16 +86,16 @@ export function createCertificate(
       },
       ...(copy
         ? [
-            textAt('编号：', 14, 404),
-            textAt(`#${copy.number}`, 53, 404),
-            textAt('作品名称：', 14, 430),
-            textAt(name, 79, 430, { width: 84, height: 17, lines: 3 }),
-            textAt('密文：', 168, 404),
-            textAt(encryptedSignature(copy.code), 207, 404, { width: 80, height: 16, lines: 5 }),
+            createText('编号：', 14, 404),
+            createText(`#${copy.number}`, 53, 404),
+            createText('作品名称：', 14, 430),
+            createText(name, 79, 430, { width: 84, height: 17, lines: 3 }),
+            createText('密文：', 168, 404),
+            createText(extractSignature(copy.code), 207, 404, { width: 80, height: 16, lines: 5 }),
             { qr: certificateUrl(copy, wallIndex), x: 301, y: 390, size: 60 },
-            textAt('长按保存', 305, 468),
+            createText('长按保存', 305, 468),
           ]
-        : [textAt('作品名称：', 14, 404), textAt(name, 79, 404)]),
+        : [createText('作品名称：', 14, 404), createText(name, 79, 404)]),
     ],
   }
 }

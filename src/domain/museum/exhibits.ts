@@ -15,8 +15,8 @@ export interface Exhibit {
 const pictureUrl = (fileName: string) => museumMediaUrl(`works/${fileName}.jpg`)
 
 /**
- * Creates one exhibit for each entry of `detailCounts`, which is its number of detail pictures. The file names of the
- * pictures contain consecutive numbers, such as "ink-103" and "ink-104".
+ * Creates exhibits. `detailCounts` contains the number of detail pictures of each exhibit. The file names of the
+ * pictures contain consecutive numbers from `firstNumber`, such as "ink-103" and "ink-104".
  */
 const createExhibits = (
   filePrefix: string,
@@ -31,7 +31,10 @@ const createExhibits = (
 
 export const EXHIBITION_DATES = '2021.01.23 -- 2021.04.28'
 
-/** `listId` identifies the exhibition in links. `zh` and `en` are its names. */
+/**
+ * Creates an exhibition. `listId` identifies it in links, `zh` and `en` are its names, and `pictureCount` is the number
+ * of pictures of its rooms.
+ */
 const createExhibition = (
   listId: number,
   zh: string,
@@ -48,7 +51,7 @@ const createExhibition = (
     pictureUrl(`${pictureKeyOf(exhibits[index % exhibits.length].picUrl)}-2`),
   ),
 })
-/** The file name of a picture without its ending. It identifies the exhibit in links. */
+/** The file name of a picture without its extension. Links identify an exhibit by this name. */
 const pictureKeyOf = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
 
 /** The exhibitions that are built into the app. */
@@ -72,7 +75,7 @@ export const exhibitions = [
 
 export const findExhibition = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
 
-/** Collections of exhibits that are shown without an exhibition. */
+/** Collections of exhibits that do not belong to an exhibition. */
 export const collections = [
   {
     names: ['佛像瓷板画', 'Porcelain plaques with Buddha figures'] as const,

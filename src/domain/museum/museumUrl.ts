@@ -1,10 +1,10 @@
 /** A page of the virtual museum. */
 interface MuseumTarget {
-  /** Determines the page. "3d": a single artwork; "1": the user's own museum; any other value: a room. */
+  /** The kind of page: "3d" is a single artwork, "1" is the user's own museum, and any other value is a room. */
   currentTab?: string
-  /** Only for rooms. */
+  /** Id of the room; only used for the page of a room. */
   roomId?: string
-  /** Product id of the artwork. */
+  /** Product id of the artwork; only used for the page of a single artwork. */
   id?: string
 }
 
@@ -14,11 +14,11 @@ export function museumUrl(
   { currentTab, roomId = '', id = '' }: MuseumTarget,
   token: string,
 ): string {
-  const url = (path: string, query: Record<string, string>) =>
+  const buildUrl = (path: string, query: Record<string, string>) =>
     `${site}${path}?${Object.entries(query)
       .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
       .join('&')}`
-  if (currentTab === '3d') return url('/detail/', { goodsId: id })
-  if (Number(currentTab) === 1) return url('/private', { token })
-  return url('/1', { token, roomId })
+  if (currentTab === '3d') return buildUrl('/detail/', { goodsId: id })
+  if (Number(currentTab) === 1) return buildUrl('/private', { token })
+  return buildUrl('/1', { token, roomId })
 }

@@ -21,7 +21,7 @@ function noRoomsIfSignedOut(reason?: ReturnType<typeof toApiError>): OwnRoom[] {
   throw reason
 }
 
-/** Loads a room. `own` is set if the user owns it, and contains the data that only owners get. */
+/** Loads a room. If the user owns the room, `own` contains the data that only owners get. */
 export async function fetchRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
   const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(noRoomsIfSignedOut) : []
   const [room, roomsOfUser] = await Promise.all([fetchDetails(query), ownRooms])
@@ -37,21 +37,21 @@ const orderRoom = (roomId: number) =>
   }))
 
 /**
- * Creates the payment flow for a room. Afterwards, a success page replaces the current page. For a paid room, a toast
- * is shown first for `toastDuration` ms.
+ * Creates the payment flow for a room. After the payment, a toast is shown for `toastDuration` ms, and then a success
+ * page replaces the current page. For a free room, there is no toast.
  */
 export const roomPaymentFlow = ({ id: roomId, price }: Room, toastDuration: number): PaymentFlow<number> => ({
   kind: 'room',
   displayedPrice: price,
   fetchPrice: async () => (await fetchDetails({ roomId })).price,
   order: orderRoom,
-  onPaid: (_, wasSettled) => () => {
+  onPaid: (_, hadNothingToPay) => () => {
     const isStillOnPage = trackCurrentPage()
     const openSuccessPage = () => {
       if (isStillOnPage())
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
-    if (wasSettled) return openSuccessPage()
+    if (hadNothingToPay) return openSuccessPage()
     showPaidToast(toastDuration)
     setTimeout(openSuccessPage, toastDuration)
   },

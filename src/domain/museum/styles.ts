@@ -1,20 +1,20 @@
 /** Background colors of the strip with the text on a certificate. There is one color for each picture of a wall. */
 export const stripColors = ['#1d4040', '#1e3f79', '#5c423a']
 
-const fontOption = (id: number, label: string, font: string) => ({ id, label, font })
+const createFontOption = (id: number, label: string, font: string) => ({ id, label, font })
 
 /** Fonts for nameplates, with the names that the server uses. */
 export const nameplateFonts = [
-  fontOption(0, '九州真书', 'zihun125hao-jiuzhouzhenshu'),
-  fontOption(2, '虎啸手书', 'zihun96hao-huxiaoshoushu'),
-  fontOption(3, '洪亮毛笔隶书', 'zihun56hao-hongliangmaobilishujianti'),
-  fontOption(5, '蝉影隶书', 'zihun137hao-chanyinglishu'),
-  fontOption(7, '武林江湖体', 'zihun110hao-wulinjianghuti'),
-  fontOption(8, '少年和风体', 'zihun34hao-shaonianhefengti'),
-  fontOption(9, '行云飞白体', 'zihun19hao-xingyunfeibaiti'),
-  fontOption(10, '云霄体', 'zihun53hao-yunxiaoti'),
-  fontOption(11, '小茉莉', 'zihun168hao-xiaomoli'),
-  fontOption(12, '石头体', 'zihun20hao-shitouti'),
+  createFontOption(0, '九州真书', 'zihun125hao-jiuzhouzhenshu'),
+  createFontOption(2, '虎啸手书', 'zihun96hao-huxiaoshoushu'),
+  createFontOption(3, '洪亮毛笔隶书', 'zihun56hao-hongliangmaobilishujianti'),
+  createFontOption(5, '蝉影隶书', 'zihun137hao-chanyinglishu'),
+  createFontOption(7, '武林江湖体', 'zihun110hao-wulinjianghuti'),
+  createFontOption(8, '少年和风体', 'zihun34hao-shaonianhefengti'),
+  createFontOption(9, '行云飞白体', 'zihun19hao-xingyunfeibaiti'),
+  createFontOption(10, '云霄体', 'zihun53hao-yunxiaoti'),
+  createFontOption(11, '小茉莉', 'zihun168hao-xiaomoli'),
+  createFontOption(12, '石头体', 'zihun20hao-shitouti'),
 ]
 
 /** Font sizes for nameplates, in px. */

@@ -1,7 +1,10 @@
 import { openPage } from '@/app/openPage'
 import type { OwnRoom, Room } from './records'
 
-/** Opens one page for each virtual tour. The user sees the last tour first, and the others after going back. */
+/**
+ * Opens each virtual tour on its own page, one on top of the other. The user sees the last tour first, and the earlier
+ * tours after going back.
+ */
 export function openTours(...urls: (string | null | undefined)[]) {
   const [url, ...remainingUrls] = urls.filter(Boolean)
   if (url) openPage('/pages/webView/webView', { url }, 'push', () => openTours(...remainingUrls))

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { parseNoticeBody, systemNoticePath, mergeUnreadNotices } from './notices'
 import { NoticeType, type NoticeSummary } from './records'
 
-/** The reply for one type of notices: the number of unread ones, and the latest one. */
+/** Creates the server's summary of the unread notices of one type: their number, and the title of the latest notice. */
 const createSummary = (type: number, count: number, title = 'new') =>
   ({ type, count, message: { title } }) as NoticeSummary
 

@@ -11,24 +11,24 @@ import {
   type NoticeSummary,
 } from './records'
 
-/** Number of unread notices of each type, and the title of the latest one. */
+/** Number of unread notices of each type, and the title of the latest notice of that type. */
 type UnreadNotices = Record<NoticeType, { count: number; title: string }>
 
-const noUnread = (): UnreadNotices => ({
+const createEmptyCounts = (): UnreadNotices => ({
   [NoticeType.system]: { count: 0, title: '' },
   [NoticeType.community]: { count: 0, title: '' },
   [NoticeType.logistics]: { count: 0, title: '' },
 })
 
 /**
- * Updates the numbers of unread notices with a reply. A type that is missing from the reply keeps its number. An empty
- * reply means that there are no unread notices at all.
+ * Updates the numbers of unread notices with a reply from the server. A type that is missing from the reply keeps its
+ * number. An empty reply means that there are no unread notices at all.
  */
 export function mergeUnreadNotices(
   reply: readonly NoticeSummary[] | null,
-  previousUnread = noUnread(),
+  previousUnread = createEmptyCounts(),
 ): UnreadNotices {
-  if (!reply?.length) return noUnread()
+  if (!reply?.length) return createEmptyCounts()
   const unread = { ...previousUnread }
   for (const { type, count, message } of reply)
     if (type in unread) unread[type] = { count, title: message?.title ?? '' }
@@ -37,10 +37,10 @@ export function mergeUnreadNotices(
 
 /** Loads the numbers of unread notices. */
 export function useUnreadNotices() {
-  const record = useAsyncData(async (): Promise<UnreadNotices> =>
-    mergeUnreadNotices(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
+  const unreadNotices = useAsyncData(async (): Promise<UnreadNotices> =>
+    mergeUnreadNotices(await dataOrThrow(request(apiTable.getNoticeCount)), unreadNotices.data),
   )
-  return record
+  return unreadNotices
 }
 
 /** Parses the JSON body of a notice; returns an empty object if it is invalid. */
@@ -56,7 +56,10 @@ export function parseNoticeBody<Body extends CommunityNoticeBody | LogisticsNoti
 
 const PAGE_SIZE = 10
 
-/** Loads the notices of one type when the page is opened. Notices about parcels have only one page. */
+/**
+ * Loads the notices of one type when the page is opened. The server returns all notices about parcels on the first
+ * page.
+ */
 export function useNotices(type: NoticeType) {
   const list = usePagedList(async (_, page): Promise<Page<NoticeRow>> => {
     const rows =
@@ -69,8 +72,8 @@ export function useNotices(type: NoticeType) {
 }
 
 /**
- * Returns the page that a system notice opens. Without a link, this is the list of appraisals or orders, depending on
- * the title.
+ * Returns the path of the page that a system notice opens. If the notice has no link, its title determines whether this
+ * is the list of appraisals or the list of orders.
  */
 export const systemNoticePath = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
   link ||

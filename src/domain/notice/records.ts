@@ -15,9 +15,9 @@ export interface NoticeSummary {
 export interface NoticeRow {
   /** Plain text for system notices, otherwise a JSON body. */
   message: string
-  /** When the notice was sent. Missing for parcels. */
+  /** When the notice was sent. Missing for notices about parcels. */
   sendTime?: string
-  /** Whether the notice is unread. Missing for parcels. */
+  /** Whether the notice is unread. Missing for notices about parcels. */
   newMsg?: boolean
   /** Title of a system notice. */
   title?: string

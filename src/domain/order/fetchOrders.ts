@@ -4,8 +4,8 @@ import { requestWithToken, dataOrThrow, request } from '@/utils/request'
 import type { OrderSummary } from './records'
 
 /**
- * Filters of the order list. The tabs "to pay", "to ship", "to receive" and "to review" use 1 to 4, two tabs of
- * after-sale service use 7 and 8.
+ * Tabs of the order list, as values of the request field `showType`. Values that are not named here: 1 to 4 are the
+ * tabs "to pay", "to ship", "to receive" and "to review", 7 and 8 are two tabs of after-sale service.
  */
 export const ShowType = { all: 0, applications: 5, waitingForBuyer: 6 } as const
 
@@ -18,7 +18,7 @@ interface Query {
   size: number
 }
 
-/** Fetches a page of orders. `token` is the session token of their owner, if that isn't the signed-in user. */
+/** Fetches a page of orders. `token` is the session token of the orders' owner, if that isn't the signed-in user. */
 export const fetchOrderPage = (query: Query, token?: string) =>
   dataOrThrow(
     token
@@ -27,7 +27,8 @@ export const fetchOrderPage = (query: Query, token?: string) =>
   )
 
 /**
- * Fetches all orders, in order to find a particular one: the server can't search its list, and doesn't always sort it.
+ * Fetches all orders, so that the caller can find a particular one. The server has no search for orders, and doesn't
+ * always sort the list, so the order may be on any page.
  */
 export const fetchAllOrders = (showType: number, token?: string): Promise<OrderSummary[]> =>
   fetchAllPages(async (page) => {

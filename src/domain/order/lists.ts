@@ -21,11 +21,16 @@ async function loadOrderPage(
   return { rows: data, hasMore: page < totalPages }
 }
 
-/** Loads a tab of after-sale service. Its rows contain the refund statuses, unlike those of the order list. */
+/**
+ * Loads the orders in a tab of after-sale service. In these tabs, the server includes the refund status of each order.
+ */
 export const loadRefundOrders = ({ showType }: { showType?: number }, page: number) =>
   loadOrderPage({ showType }, page)
 
-/** Loads a tab of the order list: all, to pay, to ship, to receive, to review. Adds the refund statuses. */
+/**
+ * Loads the orders in a tab of the order list: all, to pay, to ship, to receive or to review. The server returns these
+ * orders without their refund statuses, which are therefore added from the tabs of after-sale service.
+ */
 export async function loadOrders(
   { showType }: { showType?: number },
   page: number,
@@ -41,13 +46,13 @@ export async function loadOrders(
 export interface DigitalPurchase {
   picture: string
   name: string
-  number?: number
+  quantity?: number
   /** When the order was placed or paid. */
   time?: string
   /** Order or payment number. */
-  serial?: string
+  orderNumber?: string
   price: number
-  /** What the button of the row does: pay, or open the purchase. */
+  /** Action of the purchase's button: pay, or open the purchased collectible, card or artwork. */
   button?: 'pay' | 'collection' | 'card' | 'work'
   /** Missing for cards and series, which are not stored as orders. */
   order?: OrderSummary
@@ -59,9 +64,14 @@ export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
 
 const toDigitalPurchase = (order: OrderSummary, button: DigitalPurchase['button']): DigitalPurchase => {
   // an order without lines must not break the whole list
-  const { picUrl = '', goodsName = '', number, goodsId }: Partial<OrderLine> = order.goodsList[0] ?? {}
-  const { addTime: time, orderSn: serial, actualPrice: price } = order
-  return { picture: picUrl, name: goodsName, number, time, serial, price, button, order, goodsId }
+  const {
+    picUrl = '',
+    goodsName = '',
+    number: quantity,
+    goodsId,
+  }: Partial<OrderLine> = order.goodsList[0] ?? {}
+  const { addTime: time, orderSn: orderNumber, actualPrice: price } = order
+  return { picture: picUrl, name: goodsName, quantity, time, orderNumber, price, button, order, goodsId }
 }
 
 async function loadDigitalOrders(tab: number, page: number) {
@@ -75,15 +85,17 @@ async function loadDigitalOrders(tab: number, page: number) {
 
 /** Loads the user's collector cards: first those that were bought, newest first, then those won at auction. */
 async function loadCardPurchases(page: number) {
-  const call = request(apiTable.getSaleRecord, { page, limit: PAGE_SIZE, transfer: 0 })
-  const { reserve, auction } = await dataOrThrow(call)
-  const boughtCards = reserve.map(({ pic, createTime, paySn, ...card }): DigitalPurchase => ({
+  const cardsRequest = request(apiTable.getSaleRecord, { page, limit: PAGE_SIZE, transfer: 0 })
+  const { reserve, auction } = await dataOrThrow(cardsRequest)
+  const boughtCards = reserve.map(({ pic, number, createTime, paySn, ...card }): DigitalPurchase => ({
     ...card,
-    // for cards bought from other users, the commission is added to the price; for sealed boxes it isn't
+    // Cards bought from other users cost the price plus a commission. Sealed boxes, which have no `type`, cost only the
+    // price.
     price: card.type ? Number(formatAmountDue(card.price)) : card.price,
     picture: pic,
+    quantity: number,
     time: createTime,
-    serial: paySn,
+    orderNumber: paySn,
     button: 'card',
   }))
   // the reply doesn't contain the id of a won card, so these rows have no button
@@ -102,14 +114,17 @@ async function loadCardPurchases(page: number) {
 
 async function loadSeriesOrders() {
   const orders = await dataOrThrow(request(apiTable.seriesOrder, { page: 1, limit: 10000 }))
-  const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalPurchase => ({
-    ...order,
-    picture: seriesPic,
-    name: seriesName,
-    time: payTime,
-    serial: orderSn,
-    button: 'work',
-  }))
+  const rows = orders.map(
+    ({ seriesPic, seriesName, number, payTime, orderSn, ...order }): DigitalPurchase => ({
+      ...order,
+      picture: seriesPic,
+      name: seriesName,
+      quantity: number,
+      time: payTime,
+      orderNumber: orderSn,
+      button: 'work',
+    }),
+  )
   return { rows, hasMore: false }
 }
 

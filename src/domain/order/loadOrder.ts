@@ -26,7 +26,8 @@ export const fetchOrderPrice = async (orderId: string | number) =>
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
   const { orderInfo, ...otherFields } = await fetchOrder(query)
   const { id, orderType, orderPrice, actualPrice } = orderInfo
-  // If less than the price is due, that is either a deposit or a discounted price. Only the order list shows which.
+  // If the amount due is lower than the price, it is either a deposit or a discounted price. Only the order list
+  // contains the field that distinguishes the two.
   const isReduced = orderType !== OrderType.points && actualPrice < orderPrice
   const summary = isReduced
     ? (await fetchAllOrders(ShowType.all, query.token)).find((order) => order.id === id)

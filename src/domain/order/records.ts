@@ -2,11 +2,11 @@ import type { RefundStatus } from '@/domain/afterSale/records'
 import type { CouponRow } from '@/domain/coupon/records'
 import type { Mall } from '@/domain/product/records'
 
-/** The order statuses that the app handles. For all others, it only shows the server's text. */
+/** The order statuses that the app handles. For all other statuses, the app only shows the server's text. */
 export const OrderStatus = {
   unpaid: 101,
   /**
-   * The deposit was received and the remaining amount is due. Some fully paid orders also have it; see
+   * The deposit was received and the remaining amount is due. Some fully paid orders also have this status; see
    * `owesRemainingAmount`.
    */
   balanceDue: 201,
@@ -45,9 +45,9 @@ export interface OrderBase {
   mobile: string
   address: string | null
   addressId?: number
-  /** The address where the buyer collects the order in person, if that has been chosen. */
+  /** The pickup address, if the buyer has chosen to collect the order in person. */
   selfTake: string | null
-  /** The address where the order could be collected; `null` if that isn't possible. */
+  /** The pickup address that the buyer can choose; `null` if the order can't be collected. */
   supportSelfTake: string | null
   /** The deadline for collecting the order. */
   selfTakeTime: string | null
@@ -95,9 +95,9 @@ export interface MoneyRecord {
   money: number
 }
 
-/** An order with `isEarnestMoneyOrder`, which only the order list contains. */
+/** An order with the field `isEarnestMoneyOrder`, which only the order list contains. */
 export interface Order extends OrderBase {
-  /** The deposit is paid online, the remaining amount by bank transfer. */
+  /** The order requires a deposit: the deposit is paid online, the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
 }
 
@@ -110,9 +110,12 @@ export interface FullOrder<Line = OrderLine> extends Order {
 export interface OrderSummary extends FullOrder {
   /** The buyer collects the order in person. */
   isSelfTake: boolean
-  /** Id of the refund request. Only the lists of after-sale service contain it, its status and its type. */
+  /**
+   * Id of the refund request. Only the lists of after-sale service contain this id, and the status and type of the
+   * request.
+   */
   refundId?: number
-  /** Status of the refund request. The app adds it to the rows of other lists. */
+  /** Status of the refund request. In all lists except those of after-sale service, the app adds this status. */
   refundStatus?: RefundStatus
   refundType?: number
 }

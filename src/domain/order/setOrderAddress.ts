@@ -13,7 +13,8 @@ export async function setOrderAddress({
   addressId,
   message,
 }: DeliveryDetails): Promise<ApiReply<string>> {
-  // the payment continues even if the address is rejected, because the payment request reports if the order can't be paid
+  // The payment continues even if the server rejects the address. If the order can't be paid without an address, the
+  // payment request reports this.
   await request(apiPath('UpdateOrderAddress', orderId, addressId), message ? { message } : {}, 'POST')
   return { errno: 0, data: orderId }
 }

@@ -22,7 +22,7 @@ export function useDeliveryChoice(onRejected: () => void) {
   const delivery = reactive({
     method: DeliveryMethod.mail as DeliveryMethod,
     isOpen: false,
-    /** Title and text of the confirmation; `undefined` while it is closed. */
+    /** Title and text of the dialog that confirms the choice; `undefined` while the dialog is closed. */
     result: undefined as [string, string?] | undefined,
 
     /** Opens the sheet if the buyer still has to choose. Called after each load of the order. */

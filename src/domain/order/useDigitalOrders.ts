@@ -25,13 +25,13 @@ export function useDigitalOrders(now: Ref<number>) {
       orders.hasPaymentFailed = orders.isSoldNoticeOpen = false
     },
 
-    onButton(row: DigitalPurchase) {
-      const { button, goodsId, order } = row
-      if (button === 'pay') void pay(row)
+    onButton(purchase: DigitalPurchase) {
+      const { button, goodsId, order } = purchase
+      if (button === 'pay') void pay(purchase)
       else if (button === 'collection')
         openPage('/quillanCollection/pages/ShowDetail/ShowDetail', { goodsId, orderId: order!.id })
       else if (button === 'card') openPage('/zefDANFT/pages/myCard/myCard', { goodsId })
-      else void openSeries(row)
+      else void openSeries(purchase)
     },
   })
 

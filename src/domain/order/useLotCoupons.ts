@@ -7,12 +7,12 @@ import { request } from '@/utils/request'
 import type { OrderBase } from './records'
 
 interface LotCouponOptions {
-  order: () => OrderBase | undefined
+  getOrder: () => OrderBase | undefined
   reload: () => Promise<unknown>
 }
 
 /** Coupons for the order of a won lot. The server recalculates the price after each choice, or rejects the choice. */
-export function useLotCoupons({ order, reload }: LotCouponOptions) {
+export function useLotCoupons({ getOrder, reload }: LotCouponOptions) {
   const coupons = reactive({
     /** Ids of the chosen coupons, an empty list if the user has removed them, or 0 before any choice. */
     selection: 0 as number | number[],
@@ -21,17 +21,20 @@ export function useLotCoupons({ order, reload }: LotCouponOptions) {
     get hasRemovedCoupons(): boolean {
       return Array.isArray(coupons.selection) && !coupons.selection.length
     },
-    /** The choice in the format that `CouponRow.vue` expects. */
+    /**
+     * The choice in the format that `CouponRow.vue` expects: a list if a coupon is used, -1 if coupons are available, 0
+     * if there are none.
+     */
     get couponChoice(): number | number[] {
-      const { discountPrice = 0, auctionUsable = [] } = order() ?? {}
-      // the row only shows whether a coupon is used, so any id will do
+      const { discountPrice = 0, auctionUsable = [] } = getOrder() ?? {}
+      // `CouponRow.vue` only shows that a coupon is used, so the list may contain any id
       if (discountPrice > 0 && !coupons.hasRemovedCoupons) return [1]
       return auctionUsable.length ? -1 : 0
     },
 
     async chooseCoupons() {
       coupons.selection = await openPicker('coupons', '/ucenter/pages/ucenter/couponSelect/couponSelect', {
-        orderId: order()?.id,
+        orderId: getOrder()?.id,
         auctionCouponId: JSON.stringify(coupons.selection),
       })
     },
@@ -40,7 +43,7 @@ export function useLotCoupons({ order, reload }: LotCouponOptions) {
       const { selection } = coupons
       if (!Array.isArray(selection)) return
       coupons.isPricing = true
-      const fields = { orderId: order()?.id, couponId: selection.length ? selection.map(Number) : [-1] }
+      const fields = { orderId: getOrder()?.id, couponId: selection.length ? selection.map(Number) : [-1] }
       const reply = await withSlowNotice(request(apiTable.actionCoupon, fields, 'POST')).catch(
         () => undefined,
       )

@@ -10,7 +10,10 @@ export const cancelReasons = ['地址信息填写有误', '暂时不想要了', 
 interface Listeners {
   onCancelled: () => void
   onReceived: () => void
-  /** Called if the server rejects an action. The order on screen is then probably outdated and should be reloaded. */
+  /**
+   * Called if the server rejects an action. The order on screen is then probably out of date, so the caller should
+   * reload the order.
+   */
   onRejected: () => void
 }
 
@@ -56,7 +59,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
       return run(() => cancelOrder(order!.id, reason), '取消订单成功', onCancelled)
     },
 
-    startReceipt(newOrder: typeof order) {
+    startConfirmingReceipt(newOrder: typeof order) {
       order = newOrder
       actions.openSheet = 'receive'
     },

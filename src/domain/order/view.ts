@@ -16,11 +16,11 @@ import {
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** How long the buyer can pay a new order, in ms. After a deposit, the remaining amount has its own deadline. */
+/** How long a new order can be paid, in ms. The remaining amount after a deposit has a different deadline. */
 export const getPaymentWindow = (orderType?: number) =>
   orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE
 
-/** Whether nothing has been paid yet. The server may allow the payment of a new order before it sends the order's status. */
+/** Whether nothing has been paid yet. The server may omit the status of a new order, but already allow its payment. */
 const isUnpaid = ({ status, handleOption }: Pick<OrderBase, 'status' | 'handleOption'>) =>
   status === OrderStatus.unpaid || handleOption.pay
 
@@ -62,7 +62,7 @@ export const hasKnownState = (order: Pick<OrderBase, 'orderStatusText' | 'status
 export const hasBeenPaid = (order: OrderBase) =>
   !isCancelled(order) && (order.actualPrice === 0 || (hasKnownState(order) && !isUnpaid(order)))
 
-/** Whether the buyer can choose the delivery method. This is possible until the order is shipped. */
+/** Whether the buyer can choose the delivery method, which is possible until the order is shipped. */
 export const mayChooseDelivery = ({ status }: Pick<OrderBase, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
 
@@ -156,7 +156,10 @@ export function getRemainingAmount({
 export const owesRemainingAmount = ({ status, isEarnestMoneyOrder }: Order) =>
   status === OrderStatus.depositPaid || (status === OrderStatus.balanceDue && isEarnestMoneyOrder)
 
-/** Returns the amount that was paid or, before the payment, is due. Without coupons, this is the full price. */
+/**
+ * Returns the amount that was paid. Before the payment, returns the amount due, or the full price if the buyer has
+ * removed all coupons.
+ */
 export function getOrderAmount(
   { actualPrice, goodsPrice }: Pick<OrderBase, 'actualPrice' | 'goodsPrice'>,
   payments: readonly MoneyRecord[],

@@ -1,8 +1,8 @@
 /**
  * Finds a payment in the user's purchase or deposit history.
  *
- * The rows of a history have an amount and a time, but no order id. So payments of the same amount look alike. A payment
- * counts as listed only if there are more rows of its amount than the user's other payments account for.
+ * The rows of a history have an amount and a time, but no order id, so payments of the same amount look alike. A
+ * payment only counts as listed if the history has more rows of this amount than the user's other payments explain.
  */
 import { roundToCents, type Amount } from '@/utils/money'
 import { toMs } from '@/utils/time'
@@ -13,26 +13,29 @@ const MINUTE = 60_000
 /** Largest difference between the server's time and the phone's estimate of it. */
 const MAX_CLOCK_ERROR_MS = 15_000
 
-/** The latest time that a timestamp can stand for, because some servers cut off the seconds. */
+/**
+ * Returns the latest time at which a payment with this timestamp may have been made, because some servers cut off the
+ * seconds.
+ */
 const toLatestTime = (time: number) => time + (time % MINUTE ? 0 : MINUTE) + MAX_CLOCK_ERROR_MS
 
 const hasSameAmount = (a: { amount: Amount }, b: { amount: Amount }) =>
   roundToCents(a.amount) === roundToCents(b.amount)
 
 /**
- * Finds the payments whose rows may be mistaken for that of `payment`. `since` is the time before which none of them was
- * made.
+ * Finds the payments whose rows may be mistaken for the row of `payment`. `since` is the earliest time at which one of
+ * these payments may have been made.
  */
 function findEqualPayments(payment: PendingPayment, otherPayments: readonly PendingPayment[]) {
   const equalPayments: PendingPayment[] = []
   let { firstOpenedAt: since = 0 } = payment
-  const getEnd = ({ confirmedAt = Number.MAX_SAFE_INTEGER }: PendingPayment) => confirmedAt
-  // starts with the latest payment, because each match can move `since` back, so that earlier payments match as well
-  for (const other of [...otherPayments].sort((a, b) => getEnd(b) - getEnd(a))) {
+  const getConfirmationTime = ({ confirmedAt = Number.MAX_SAFE_INTEGER }: PendingPayment) => confirmedAt
+  // Starts with the latest payment. Each match can move `since` back, so that earlier payments match as well.
+  for (const other of [...otherPayments].sort((a, b) => getConfirmationTime(b) - getConfirmationTime(a))) {
     const { kind, state, firstOpenedAt } = other
     if (kind !== payment.kind || state === 'ordered' || !firstOpenedAt || !hasSameAmount(other, payment))
       continue
-    if (getEnd(other) + MINUTE + MAX_CLOCK_ERROR_MS < since) break
+    if (getConfirmationTime(other) + MINUTE + MAX_CLOCK_ERROR_MS < since) break
     equalPayments.push(other)
     since = Math.min(since, firstOpenedAt)
   }
@@ -46,8 +49,8 @@ const isMoreLikely = (a: PendingPayment, b: PendingPayment) =>
     : a.state === 'unconfirmed'
 
 /**
- * Whether the history contains `payment`. Rejects while that is uncertain. Once none of the equal payments can still
- * arrive, each remaining row is assigned to the payment that was most likely successful.
+ * Whether the history contains `payment`. Rejects while the outcome is uncertain. Once none of the payments of the same
+ * amount can still arrive, each remaining row is assigned to the payment that was most likely successful.
  *
  * `findOtherPayments` returns the user's other payments, including confirmed ones.
  */
@@ -56,34 +59,37 @@ export async function isInHistory(
   findOtherPayments: () => readonly PendingPayment[],
   mayStillArrive: (payment: PendingPayment) => unknown,
 ): Promise<boolean> {
-  const { isPaid, loadHistory, url } = configOf(payment.kind)
-  const loadTimes = async () =>
+  const { isPaid, loadHistory, getPrepayUrl } = configOf(payment.kind)
+  const loadRowTimes = async () =>
     (await loadHistory!())
       .filter((row) => hasSameAmount(row, payment))
       .map((row) => toLatestTime(toMs(row.paidAt)))
 
-  const allTimes = await loadTimes()
-  // runs after the request, because another payment may have been made in the meantime
+  const allRowTimes = await loadRowTimes()
+  // called after the history has loaded, because the user may have made another payment while it was loading
   const { equalPayments, since } = findEqualPayments(payment, findOtherPayments())
-  const times = allTimes.filter((time) => time > since)
-  const mayBeListed = ({ firstOpenedAt = 0 }: PendingPayment) => times.some((time) => time > firstOpenedAt)
+  const rowTimes = allRowTimes.filter((time) => time > since)
+  const mayBeListed = ({ firstOpenedAt = 0 }: PendingPayment) => rowTimes.some((time) => time > firstOpenedAt)
   if (!mayBeListed(payment)) return false
   const outcomes = await Promise.all(equalPayments.map((other) => other.state === 'paid' || isPaid(other)))
-  if (equalPayments.length && (await loadTimes()).length !== allTimes.length)
+  if (equalPayments.length && (await loadRowTimes()).length !== allRowTimes.length)
     throw 'a payment arrived between the requests'
 
-  const paid = equalPayments.filter((_, index) => outcomes[index])
-  const uncertain = equalPayments.filter(
+  const paidPayments = equalPayments.filter((_, index) => outcomes[index])
+  const uncertainPayments = equalPayments.filter(
     (other, index) => outcomes[index] === undefined && mayBeListed(other),
   )
-  // kinds with their own prepay endpoint have no order that could be charged only once, so that several attempts at
-  // the same payment may have been charged
-  const possibleDoubleCharges = url ? paid.reduce((sum, { timesOpened = 1 }) => sum + timesOpened - 1, 0) : 0
-  const remainingRows = times.length - paid.length
+  // Kinds with their own prepay endpoint (`getPrepayUrl`) have no order that the payment app would charge only once.
+  // Several attempts at the same payment may therefore have been charged.
+  const possibleDoubleCharges = getPrepayUrl
+    ? paidPayments.reduce((sum, { timesOpened = 1 }) => sum + timesOpened - 1, 0)
+    : 0
+  const remainingRows = rowTimes.length - paidPayments.length
   if (remainingRows <= 0) return false
-  if (remainingRows > uncertain.length + possibleDoubleCharges) return true
-  if ([payment, ...uncertain].some(mayStillArrive)) throw 'another payment of the same amount is unconfirmed'
-  // A remaining row may also be a double charge. It is reported all the same, because the user has paid this amount and
-  // not been notified of it.
-  return remainingRows > uncertain.filter((other) => isMoreLikely(other, payment)).length
+  if (remainingRows > uncertainPayments.length + possibleDoubleCharges) return true
+  if ([payment, ...uncertainPayments].some(mayStillArrive))
+    throw 'another payment of the same amount is unconfirmed'
+  // A remaining row may also be a double charge of another payment. It is still reported as this payment, because the
+  // user has paid the amount and has not been notified.
+  return remainingRows > uncertainPayments.filter((other) => isMoreLikely(other, payment)).length
 }

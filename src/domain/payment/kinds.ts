@@ -1,8 +1,9 @@
 /**
  * Everything the user can pay for, and how to find out whether the server has received the payment.
  *
- * The server has no endpoint for the status of a payment. Each kind derives it from something else: the errno of a
- * repeated prepay request, the user's purchase history, or whether the user owns the purchased product.
+ * Before each payment, a "prepay" request returns the signed data with which the payment app opens. The server has no
+ * endpoint for the status of a payment. Each kind derives the status from something else: the errno of a repeated
+ * prepay request, the user's purchase history, or whether the user owns the purchased product.
  */
 import { localized } from '@/app/language'
 import { fetchAppraisal } from '@/domain/appraisal/requests'
@@ -41,7 +42,7 @@ declare module '@/utils/apiTable' {
 export interface PaymentDetails {
   /** Id that the prepay request takes, usually that of an order. */
   id: PayableId
-  /** Id of what `isPaid` looks up: the order, or a product that can be bought only once. */
+  /** Id by which `isPaid` looks up the payment: that of the order, or of a product that can be bought only once. */
   subjectId: PayableId
   /** In yuan. */
   amount: Amount
@@ -50,20 +51,23 @@ export interface PaymentDetails {
 }
 
 interface KindConfig {
-  /** Names the payment in the notice that is shown if it is confirmed after the user has left the page. */
-  label: () => string
+  /**
+   * Name of the payment in the success notice, which is shown if the payment is confirmed after the user has left the
+   * page.
+   */
+  getLabel: () => string
   /** Prepay parameter that holds the id; omitted where the id is part of the URL. */
   idField?: string
   /** Returns the id of a product that can be bought only once, even if there are several orders for it. */
-  subjectOf?: (purchase: unknown) => PayableId
-  /** Prepay endpoint of kinds that don't use the one for orders. */
-  url?: (id: PayableId) => Endpoint<PayParams>
+  getSubjectId?: (purchase: unknown) => PayableId
+  /** Returns the prepay endpoint. Omitted if the kind uses the endpoint for orders. */
+  getPrepayUrl?: (id: PayableId) => Endpoint<PayParams>
   method?: 'GET'
   /** Loads the amount due for an existing order, if the server reports it. */
-  amountDue?: (id: PayableId) => Promise<number>
+  fetchAmountDue?: (id: PayableId) => Promise<number>
   /**
-   * Whether the server has received the payment. Resolves with undefined if only the user's history shows that, and
-   * rejects if it is unknown at the moment.
+   * Whether the server has received the payment. Resolves with undefined if only the user's history shows the outcome,
+   * and rejects if the outcome is unknown at the moment.
    */
   isPaid: (payment: PaymentDetails) => Promise<boolean | undefined>
   /** Loads the user's payments of this kind. The rows have an amount and a time, but no order id. */
@@ -81,8 +85,8 @@ export interface PaidItem {
 }
 
 /**
- * Repeats the prepay request and derives the outcome from its errno. For kinds without `isFinal`, the server may reject
- * "already paid" and "no longer available" with the same errno, so that only the history shows the outcome.
+ * Repeats the prepay request and derives the outcome from its errno. For kinds without `isFinal`, the server may use
+ * the same errno for "already paid" and "no longer available", so that only the history shows the outcome.
  */
 const isPaidByPrepay =
   ({ isFinal }: { isFinal: boolean }) =>
@@ -106,7 +110,7 @@ async function loadCardPurchases() {
   }))
 }
 
-const depositLabel = () => localized('保证金', 'Deposit')
+const getDepositLabel = () => localized('保证金', 'Deposit')
 
 const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
   rows.map(({ deposit: amount, payTime: paidAt }) => ({ amount, paidAt }))
@@ -118,12 +122,12 @@ export const bidRightEndpoints = {
 }
 
 /**
- * The user may bid from the payment of the deposit until it is refunded or forfeited. After that, only the history shows
- * that it was paid.
+ * Settings shared by the deposits for lots and auctions. After the payment, the user may bid until the deposit is
+ * refunded or forfeited. From then on, only the history shows that the deposit was paid.
  */
-const depositConfig = (kind: keyof typeof bidRightEndpoints) => ({
-  label: depositLabel,
-  url: () => apiTable.AuctionPrepayDeposit,
+const createDepositConfig = (kind: keyof typeof bidRightEndpoints) => ({
+  getLabel: getDepositLabel,
+  getPrepayUrl: () => apiTable.AuctionPrepayDeposit,
   isPaid: async ({ id }: PaymentDetails) =>
     (await requireDefinitiveReply(request(bidRightEndpoints[kind](id)))).errno === 0 || undefined,
   async loadHistory() {
@@ -141,72 +145,74 @@ const getWorksId = (purchase: unknown) => (purchase as { worksId: PayableId }).w
 
 export const paymentKinds = {
   order: {
-    label: () => localized('订单', 'Order'),
+    getLabel: () => localized('订单', 'Order'),
     idField: 'orderId',
-    amountDue: fetchOrderPrice,
+    fetchAmountDue: fetchOrderPrice,
     isPaid: isPaidByPrepay({ isFinal: true }),
   },
   coupon: {
-    label: () => localized('优惠券', 'Coupons'),
+    getLabel: () => localized('优惠券', 'Coupons'),
     idField: 'couponOrderId',
     isPaid: isPaidByPrepay({ isFinal: true }),
   },
   series: {
-    label: () => localized('数字作品', 'Digital artwork'),
+    getLabel: () => localized('数字作品', 'Digital artwork'),
     idField: 'seriesOrderId',
     isPaid: isPaidByPrepay({ isFinal: false }),
     loadHistory: loadSeriesPurchases,
   },
   /** A digital artwork bought from another collector. */
   copy: {
-    label: () => localized('数字作品', 'Digital artwork'),
+    getLabel: () => localized('数字作品', 'Digital artwork'),
     idField: 'seriesOrderId',
-    subjectOf: getWorksId,
+    getSubjectId: getWorksId,
     isPaid: ({ subjectId }) => ownsCopy(subjectId),
   },
   /** The fee for giving a digital artwork to another user, who owns it as soon as the fee is paid. */
   gift: {
-    label: () => localized('转赠费用', 'Gift fee'),
+    getLabel: () => localized('转赠费用', 'Gift fee'),
     idField: 'seriesOrderId',
-    subjectOf: getWorksId,
+    getSubjectId: getWorksId,
     isPaid: async ({ subjectId }) => !(await ownsCopy(subjectId)),
   },
   card: {
-    label: () => localized('艺术品藏卡', 'Art cards'),
+    getLabel: () => localized('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
     isPaid: isPaidByPrepay({ isFinal: false }),
     loadHistory: loadCardPurchases,
   },
   wonCard: {
-    label: () => localized('拍得的藏卡', 'Card won at auction'),
+    getLabel: () => localized('拍得的藏卡', 'Card won at auction'),
     idField: 'orderCardId',
-    subjectOf: toPayableId,
+    getSubjectId: toPayableId,
     async isPaid({ subjectId }) {
-      const won = await dataOrThrow(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
-      return won.some(({ tamric }) => isSameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
+      const wonCards = await dataOrThrow(
+        request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }),
+      )
+      return wonCards.some(({ tamric }) => isSameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
     },
   },
   room: {
-    label: () => localized('数字展馆', 'Museum room'),
+    getLabel: () => localized('数字展馆', 'Museum room'),
     idField: 'vrRoomOrderId',
-    subjectOf: toPayableId,
+    getSubjectId: toPayableId,
     isPaid: async ({ subjectId }) =>
       (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
         isSameId(id, subjectId),
       ),
   },
   appraisal: {
-    label: () => localized('鉴定费', 'Appraisal fee'),
+    getLabel: () => localized('鉴定费', 'Appraisal fee'),
     idField: 'id',
-    url: () => apiTable.appraisalPrepay,
+    getPrepayUrl: () => apiTable.appraisalPrepay,
     method: 'GET',
     isPaid: async ({ id }) => Boolean((await fetchAppraisal({ id: String(id) })).payId),
   },
-  lotDeposit: { ...depositConfig('lotDeposit'), idField: 'goodsId' },
-  sceneDeposit: { ...depositConfig('sceneDeposit'), idField: 'takeId' },
+  lotDeposit: { ...createDepositConfig('lotDeposit'), idField: 'goodsId' },
+  sceneDeposit: { ...createDepositConfig('sceneDeposit'), idField: 'takeId' },
   cardDeposit: {
-    label: depositLabel,
-    url: (id) => apiPath('depositPay', id),
+    getLabel: getDepositLabel,
+    getPrepayUrl: (id) => apiPath('depositPay', id),
     async isPaid({ id }) {
       const { errno } = await requireDefinitiveReply(request(apiPath('depositPay', id), {}, 'POST'))
       return errno === CARD_DEPOSIT_PAID || (errno === 0 ? false : undefined)

@@ -11,7 +11,7 @@
  */
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { seededRandom } from '@/testing/seededRandom'
+import { createSeededRandom } from '@/testing/seededRandom'
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import type { ApiReply } from '@/utils/request'
@@ -30,12 +30,12 @@ vi.mock('@/platform/payment', () => ({
 const MINUTE = 60_000
 const START = Date.UTC(2026, 0, 1, 12)
 const orderIdFields = Object.values(paymentKinds).flatMap((kind) =>
-  'idField' in kind && !('url' in kind) ? kind.idField : [],
+  'idField' in kind && !('getPrepayUrl' in kind) ? kind.idField : [],
 )
 
 /** The app's modules, loaded once for each start of the app, because a restart loses everything in memory. */
-const instances: Awaited<ReturnType<typeof loadApp>>[] = []
-let current = 0
+const appInstances: Awaited<ReturnType<typeof loadApp>>[] = []
+let currentInstance = 0
 
 async function loadApp() {
   vi.resetModules()
@@ -58,20 +58,25 @@ async function loadApp() {
 }
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
-function untilRestart<Values extends unknown[]>(callback: (...values: Values) => unknown) {
-  const instance = current
-  return (...values: Values) => void (instance === current && callback(...values))
+function ignoreAfterRestart<Values extends unknown[]>(callback: (...values: Values) => unknown) {
+  const instance = currentInstance
+  return (...values: Values) => void (instance === currentInstance && callback(...values))
 }
 
-/** The fake `setTimeout` without `untilRestart`, for the server and the user, who continue after a restart. */
+/**
+ * The fake `setTimeout` for the simulated server and users. Unlike the app's timers, theirs keep running after a
+ * restart.
+ */
 let schedule: typeof setTimeout
 const pause = (ms: number) => new Promise<void>((resolve) => schedule(resolve, ms))
 
 beforeEach(async () => {
-  while (instances.length < 3) instances.push(await loadApp())
+  while (appInstances.length < 3) appInstances.push(await loadApp())
   vi.useFakeTimers()
   schedule = setTimeout
-  vi.stubGlobal('setTimeout', (callback: () => void, ms: number) => schedule(untilRestart(callback), ms))
+  vi.stubGlobal('setTimeout', (callback: () => void, ms: number) =>
+    schedule(ignoreAfterRestart(callback), ms),
+  )
 })
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -110,9 +115,9 @@ interface Item {
   tappedAt: number
   /** When the price last changed. */
   priceChangedAt: number
-  /** Unpaid order in the order list. */
+  /** Id of the item's order in the order list. */
   orderId?: number
-  /** End of the auction that a deposit is for. Bidders who lose get it back. */
+  /** End of the auction that a deposit is for. Bidders who lose get their deposit back. */
   endsAt: number
   isReported?: boolean
 }
@@ -130,25 +135,26 @@ interface Order {
 interface Charge {
   order: Order
   chargedAt: number
-  /** When the server learns of it. */
+  /** When the server learns of the charge. */
   arrivesAt: number
-  /** Last request about this payment, and the server time of the last reply that reached the app. */
+  /** Time of the last request about this payment. */
   requestedAt: number
+  /** Server time of the last reply about this payment that reached the app. */
   repliedAt: number
   reportedAt?: number
-  /** Text of the notice that reported it, which may really be about another payment of the same amount. */
+  /** Text of the notice that reported the charge. The notice may really be about another payment of the same amount. */
   notice?: string
 }
 
 /** Simulates one phone for about an hour. Returns the violated rules. */
 async function simulate(seed: number): Promise<string[]> {
-  const { random, randomDelay, happens } = seededRandom(seed)
-  const faults: string[] = []
+  const { random, randomDelay, happens } = createSeededRandom(seed)
+  const violations: string[] = []
   const items: Item[] = []
   const orders: Order[] = []
   const charges: Charge[] = []
   const userIds = [seed * 2, seed * 2 + 1]
-  const userOfToken = new Map<string, number>()
+  const userIdsByToken = new Map<string, number>()
   let pageStack: object[] = [{}]
   /** Whether the payment app is open. */
   let isPaying = false
@@ -157,16 +163,16 @@ async function simulate(seed: number): Promise<string[]> {
   /** Ends the random failures, so that every payment can be reported before the simulation ends. */
   let isReliable = false
 
-  // variants of the server's behavior, and a phone whose clock may be wrong
+  // random variants of the server's behavior, and a phone clock that may be wrong
   const reportsPaidByErrno = happens(0.3)
   const listsTimeOfArrival = happens(0.5)
   const timeFormat = happens(0.3) ? 'YYYY-MM-DD HH:mm:00' : 'YYYY-MM-DD HH:mm:ss'
   const clockOffset = happens(0.5) ? 0 : Math.round((random() - 0.5) * 20 * MINUTE)
-  const timeText = (ms: number) => dayjs(ms + clockOffset).format(timeFormat)
+  const formatTime = (ms: number) => dayjs(ms + clockOffset).format(timeFormat)
 
   const randomPrice = () => PRICES[Math.floor(random() * PRICES.length)]
-  const app = () => instances[current]
-  const signedInUser = () => app().session.user.userId
+  const getCurrentApp = () => appInstances[currentInstance]
+  const getSignedInUserId = () => getCurrentApp().session.user.userId
   const isUnique = ({ kind }: Item) => uniqueKinds.includes(kind)
   /** Whether another tap after a successful payment buys the same item again. */
   const canRepeat = (item: Item) => !isUnique(item) && !kindsInOrderList.includes(item.kind)
@@ -175,10 +181,10 @@ async function simulate(seed: number): Promise<string[]> {
   const hasEnded = ({ endsAt }: Item) => endsAt < Date.now()
   const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
 
-  current = 0
+  currentInstance = 0
   // removes the state of the previous simulation, so that each simulation depends only on its seed
   vi.setSystemTime(START + Math.floor(random() * MINUTE))
-  for (const { session, syncServerTime } of instances) {
+  for (const { session, syncServerTime } of appInstances) {
     session.clearExpired()
     syncServerTime({ date: new Date().toUTCString() }, Date.now())
   }
@@ -186,14 +192,15 @@ async function simulate(seed: number): Promise<string[]> {
   vi.stubGlobal('getCurrentPages', () => pageStack)
 
   function signIn(userId: number) {
-    const token = `${userId} ${userOfToken.size}`
-    userOfToken.set(token, userId)
-    app().session.start({ userInfo: { userId }, token })
+    const token = `${userId} ${userIdsByToken.size}`
+    userIdsByToken.set(token, userId)
+    getCurrentApp().session.start({ userInfo: { userId }, token })
     resumePolling()
   }
   /** Does what the app does at each start and after each sign-in. */
   function resumePolling() {
-    if (app().session.isSignedIn && uni.getStorageSync('pendingPayments')) void app().pollPendingPayments()
+    if (getCurrentApp().session.isSignedIn && uni.getStorageSync('pendingPayments'))
+      void getCurrentApp().pollPendingPayments()
   }
 
   // server
@@ -225,7 +232,7 @@ async function simulate(seed: number): Promise<string[]> {
         (!order || isUnique(item) || charge.order === order),
     )
   const toRow = ({ order: { id, amount, item }, chargedAt, arrivesAt }: Charge) => {
-    const time = timeText(listsTimeOfArrival ? arrivesAt : chargedAt)
+    const time = formatTime(listsTimeOfArrival ? arrivesAt : chargedAt)
     const takeName = item.kind === 'sceneDeposit' ? '拍场' : null
     return { id, depositId: id, takeName, price: amount, deposit: amount, payTime: time, createTime: time }
   }
@@ -248,11 +255,13 @@ async function simulate(seed: number): Promise<string[]> {
       return isUnique(item) && isPaid(item) ? reject() : accept(addOrder(item).id)
     if (url === apiTable.OrderDetail) return accept({ orderInfo: { actualPrice: order!.amount } })
     if (url === apiTable.OrderList) {
-      const own = orders.filter(({ item }) => item.userId === userId && kindsInOrderList.includes(item.kind))
-      const rows = own.map(({ id, item, addedAt }) => ({
+      const ownOrders = orders.filter(
+        ({ item }) => item.userId === userId && kindsInOrderList.includes(item.kind),
+      )
+      const rows = ownOrders.map(({ id, item, addedAt }) => ({
         id,
         orderType: item.kind === 'pointsProduct' ? 3 : 0,
-        addTime: timeText(addedAt),
+        addTime: formatTime(addedAt),
         goodsList: [{ goodsId: item.id, number: 1 }],
       }))
       return accept({ data: rows.reverse(), totalPages: 1 })
@@ -294,14 +303,16 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   uni.request = (({ url, data, header: requestHeader, success, fail }: UniApp.RequestOptions) => {
-    const [onReply, onFail] = [untilRestart(success!), untilRestart(fail!)]
+    const [onReply, onFail] = [ignoreAfterRestart(success!), ignoreAfterRestart(fail!)]
     const outcome = isReliable ? 0 : random()
-    const userId = userOfToken.get((requestHeader as Record<string, string>)['X-Qvr-Token'])
+    const userId = userIdsByToken.get((requestHeader as Record<string, string>)['X-Qvr-Token'])
     const fields = data as Record<string, number>
     const subject = findOrder(fields) ?? findItem(url, fields)
     // a request for a list returns information about all payments
-    const affected = charges.filter(({ order }) => !subject || order === subject || order.item === subject)
-    for (const charge of affected) charge.requestedAt = Date.now()
+    const affectedCharges = charges.filter(
+      ({ order }) => !subject || order === subject || order.item === subject,
+    )
+    for (const charge of affectedCharges) charge.requestedAt = Date.now()
 
     void (async () => {
       await pause(randomDelay(8000))
@@ -316,7 +327,7 @@ async function simulate(seed: number): Promise<string[]> {
       if (outcome > 0.85) replyTo(url, fields, userId)
       await pause(randomDelay(outcome > 0.7 ? MINUTE : 4000))
       if (outcome > 0.8 && outcome < 0.85) return onFail({ errMsg: 'request:fail' })
-      for (const charge of affected) charge.repliedAt = repliedAt
+      for (const charge of affectedCharges) charge.repliedAt = repliedAt
       send(reply)
     })()
   }) as never
@@ -325,17 +336,20 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** In this simulation, the app only navigates to the sign-in page. */
   uni.navigateTo = (() => {
-    const userId = signedInUser() ?? userIds[0]
-    const signInAgain = untilRestart(() => app().session.isSignedIn || signIn(userId))
+    const userId = getSignedInUserId() ?? userIds[0]
+    const signInAgain = ignoreAfterRestart(() => getCurrentApp().session.isSignedIn || signIn(userId))
     schedule(signInAgain, randomDelay(MINUTE))
   }) as never
 
-  /** Returns the rules that this payment violates if an earlier one was for the same item or was not looked up. */
+  /**
+   * Returns the rules that a charge for this order violates. The app must not charge an item twice, and must ask the
+   * server about earlier payments first.
+   */
   function findRepeatedCharges({ item }: Order): string[] {
-    const earlier = charges.filter(
+    const earlierCharges = charges.filter(
       ({ order }) => order.item.userId === item.userId && paidAnywayAt < item.tappedAt,
     )
-    return earlier.flatMap((charge) => {
+    return earlierCharges.flatMap((charge) => {
       if (isReported(charge)) {
         const isRepeatPurchase = canRepeat(item) && charge.reportedAt! <= item.tappedAt
         return charge.order.item === item && !isRepeatPurchase ? `${item.kind} charged twice` : []
@@ -354,23 +368,23 @@ async function simulate(seed: number): Promise<string[]> {
       paidAnywayAt < item.tappedAt &&
       charges.some((charge) => charge.order === order && isReported(charge))
     )
-      faults.push('asked to pay an order that was shown as paid')
+      violations.push('asked to pay an order that was shown as paid')
     const repeatedCharges = findRepeatedCharges(order)
-    if (item.userId !== signedInUser()) faults.push('another user is asked to pay')
+    if (item.userId !== getSignedInUserId()) violations.push('another user is asked to pay')
     isPaying = true
     return new Promise((resolve) => {
-      const close = untilRestart((reportsSuccess: boolean) => resolve(reportsSuccess))
-      const instance = current
+      const close = ignoreAfterRestart((reportsSuccess: boolean) => resolve(reportsSuccess))
+      const instance = currentInstance
       void (async () => {
         await pause(randomDelay(2 * MINUTE))
-        if (instance !== current) return
+        if (instance !== currentInstance) return
         isPaying = false
         const outcome = random()
         // the payment app never charges the same order twice
         const isCharged = outcome < 0.7 && !charges.some((charge) => charge.order === order)
         if (isCharged) {
-          faults.push(...repeatedCharges)
-          if (amount !== item.displayedPrice) faults.push(`${amount} charged, not ${item.displayedPrice}`)
+          violations.push(...repeatedCharges)
+          if (amount !== item.displayedPrice) violations.push(`${amount} charged, not ${item.displayedPrice}`)
           const chargedAt = Date.now()
           const arrivesAt = chargedAt + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
           charges.push({ order, chargedAt, arrivesAt, requestedAt: 0, repliedAt: 0 })
@@ -380,18 +394,19 @@ async function simulate(seed: number): Promise<string[]> {
     })
   }
 
-  function onShownAsPaid(charge: Charge | undefined, place: string, notice?: string) {
-    if (!charge) return void faults.push(`shown as paid but was not: ${place}`)
-    if (charge.order.item.userId !== signedInUser()) faults.push('payment reported to another user')
+  function onShownAsPaid(charge: Charge | undefined, shownIn: string, notice?: string) {
+    if (!charge) return void violations.push(`shown as paid but was not: ${shownIn}`)
+    if (charge.order.item.userId !== getSignedInUserId()) violations.push('payment reported to another user')
     charge.reportedAt ??= Date.now()
     const { notice: earlierNotice } = charge
     charge.notice = notice
     const { item, id } = charge.order
     item.isReported = true
-    // the user may tap this order again, but has no reason to pay another one for the same product
+    // From now on, the simulated user only taps this order, and no other order for the same product.
     if (item.orderId) item.orderId = id
     if (notice || !earlierNotice) return
-    // the page names this item, so the earlier notice was about another payment that had arrived by then, if any
+    // The page reports this charge itself. The earlier notice was therefore about another payment of the same amount,
+    // if one had arrived by then.
     const wasNoticed = (other: Charge) => isOverdue(other) && other.arrivesAt <= charge.reportedAt!
     const noticedCharge = findNamedCharges(earlierNotice).find(wasNoticed)
     if (noticedCharge) onShownAsPaid(noticedCharge, 'notice', earlierNotice)
@@ -403,10 +418,10 @@ async function simulate(seed: number): Promise<string[]> {
   /** Finds the payments that a notice may be about, because it names only the kind and the amount. */
   function findNamedCharges(notice: string): Charge[] {
     const [, label, amount] = /：(.*) ￥(.*)$/.exec(notice)!
-    const isNamed = ({ item, amount: ordered }: Order) =>
-      item.userId === signedInUser() &&
-      configOf(paymentKindOf(item.kind)).label() === label &&
-      ordered === Number(amount)
+    const isNamed = ({ item, amount: orderAmount }: Order) =>
+      item.userId === getSignedInUserId() &&
+      configOf(paymentKindOf(item.kind)).getLabel() === label &&
+      orderAmount === Number(amount)
     // an item that can be bought only once may have been paid with another of its orders
     const namedItems = orders.filter(isNamed).map(({ item }) => item)
     return charges.filter(({ order }) =>
@@ -416,29 +431,31 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** A success notice is true if it may be about a payment that has not been reported yet. */
   function onSuccessNotice(notice: string) {
-    const named = findNamedCharges(notice)
-    const unreported = named.find(isOverdue) ?? named.find(({ reportedAt }) => reportedAt === undefined)
-    if (!unreported && named.length && !paidAnywayAt) faults.push(`reported twice: ${notice}`)
-    onShownAsPaid(unreported ?? named[0], 'notice', notice)
+    const namedCharges = findNamedCharges(notice)
+    const unreported =
+      namedCharges.find(isOverdue) ?? namedCharges.find(({ reportedAt }) => reportedAt === undefined)
+    if (!unreported && namedCharges.length && !paidAnywayAt) violations.push(`reported twice: ${notice}`)
+    onShownAsPaid(unreported ?? namedCharges[0], 'notice', notice)
   }
 
   uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
     if (title === '付款成功') onSuccessNotice(content!)
-    const close = untilRestart(() => {
-      const confirm = happens(0.5)
-      if (confirm && confirmText === '继续付款') paidAnywayAt = Date.now()
-      success?.({ confirm, cancel: !confirm })
+    const close = ignoreAfterRestart(() => {
+      const isConfirmed = happens(0.5)
+      if (isConfirmed && confirmText === '继续付款') paidAnywayAt = Date.now()
+      success?.({ confirm: isConfirmed, cancel: !isConfirmed })
       complete?.({})
     })
     schedule(close, randomDelay(20_000))
   }) as never
 
   function createFlow(item: Item): PaymentFlow<never> {
-    const { request, createDepositPaymentFlow, exchangePoints } = app()
+    const { request, createDepositPaymentFlow, exchangePoints } = getCurrentApp()
     const findCharge = (id: unknown) =>
       charges.find(({ order }) => order.item === item && (isUnique(item) || order.id === id))
     const checkUser = () => {
-      if (signedInUser() && signedInUser() !== item.userId) faults.push('failure reported to another user')
+      if (getSignedInUserId() && getSignedInUserId() !== item.userId)
+        violations.push('failure reported to another user')
     }
     const handlers = {
       displayedPrice: item.displayedPrice,
@@ -454,7 +471,7 @@ async function simulate(seed: number): Promise<string[]> {
       onFailed(id: unknown) {
         checkUser()
         const charge = findCharge(id)
-        if (charge && charge.arrivesAt <= charge.chargedAt) faults.push('shown as failed but was paid')
+        if (charge && charge.arrivesAt <= charge.chargedAt) violations.push('shown as failed but was paid')
       },
       onPrepayFailed: checkUser,
       onOrderFailed: checkUser,
@@ -492,7 +509,7 @@ async function simulate(seed: number): Promise<string[]> {
     const { id } = item
     const isPaidById = [...kindsWithoutOrder, 'room', 'wonCard'].includes(item.kind)
     const purchase = item.orderId ?? (isPaidById ? id : { id, worksId: id })
-    const navigate = await app().pay(createFlow(item), purchase as never)
+    const navigate = await getCurrentApp().pay(createFlow(item), purchase as never)
     if (navigate && page === pageStack.at(-1)) navigate()
   }
 
@@ -501,7 +518,7 @@ async function simulate(seed: number): Promise<string[]> {
     return {
       id: items.length + 1,
       kind,
-      userId: signedInUser()!,
+      userId: getSignedInUserId()!,
       price: depositKinds.includes(kind) ? 50 : randomPrice(),
       displayedPrice: 0,
       tappedAt: 0,
@@ -511,8 +528,9 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   /**
-   * A price stays the same for at least ten minutes. The app compares it before and after the order is placed, and could
-   * not notice a price that changes and changes back between the two requests. The deposit for a card never changes.
+   * A price stays the same for at least ten minutes. The app compares the price before and after the order is placed,
+   * and could not notice a price that changes and changes back between the two requests. The deposit for a card never
+   * changes.
    */
   function changePrice(item: Item) {
     const price = randomPrice()
@@ -527,18 +545,18 @@ async function simulate(seed: number): Promise<string[]> {
       // the user opens another page, even if a payment is still in progress
       pageStack = [{}]
       if (happens(0.1)) {
-        app().session.clear()
+        getCurrentApp().session.clear()
         await pause(randomDelay(MINUTE))
       }
-      if (!app().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
+      if (!getCurrentApp().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
       // a paid order may still be shown as unpaid in the order list, and some items can be bought again
-      const earlier = items.find(
+      const earlierItem = items.find(
         (item) =>
-          item.userId === signedInUser() &&
+          item.userId === getSignedInUserId() &&
           (!item.isReported || ((item.orderId || canRepeat(item)) && happens(0.3))),
       )
-      const item = earlier && happens(0.5) ? earlier : createItem()
-      if (item !== earlier) items.push(item)
+      const item = earlierItem && happens(0.5) ? earlierItem : createItem()
+      if (item !== earlierItem) items.push(item)
       const payment = tapPay(item)
       if (happens(0.1)) schedule(() => changePrice(item), randomDelay(10_000))
       await Promise.race([payment, pause(MINUTE)])
@@ -546,10 +564,10 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   function restartApp() {
-    current++
+    currentInstance++
     isPaying = false
     pageStack = [{}]
-    schedule(untilRestart(resumePolling), 3000)
+    schedule(ignoreAfterRestart(resumePolling), 3000)
   }
 
   async function run() {
@@ -558,18 +576,18 @@ async function simulate(seed: number): Promise<string[]> {
     isReliable = true
     if (happens(0.5)) restartApp()
     for (const userId of [...userIds, userIds[0]]) {
-      app().session.clear()
+      getCurrentApp().session.clear()
       signIn(userId)
       await pause(20 * MINUTE)
     }
   }
 
-  const end = run()
+  const simulation = run()
   await vi.runAllTimersAsync()
-  await end
+  await simulation
   for (const charge of charges)
-    if (!isReported(charge)) faults.push(`${charge.order.item.kind} paid but never reported`)
-  return faults
+    if (!isReported(charge)) violations.push(`${charge.order.item.kind} paid but never reported`)
+  return violations
 }
 
 test(
@@ -578,8 +596,8 @@ test(
   async () => {
     const failures: Record<number, string[]> = {}
     for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
-      const faults = await simulate(seed)
-      if (faults.length) failures[seed] = faults
+      const violations = await simulate(seed)
+      if (violations.length) failures[seed] = violations
     }
     expect(failures).toEqual({})
   },

@@ -19,6 +19,7 @@ import {
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
 
+/** Data in the server's reply to a prepay request. */
 const data = {
   appId: 'app',
   partnerId: 'partner',
@@ -115,9 +116,9 @@ test.each([
 })
 
 test.each([
-  ['paid if the server has received it', { errno: 734, data: null }, '7 paid'],
-  ['failed if the server has not received it', { errno: 0, data }, '7 failed'],
-])('reports a payment as %s after the payment app reported a failure', async (_, secondReply, outcome) => {
+  ['paid if the server has received the payment', { errno: 734, data: null }, '7 paid'],
+  ['failed if the server has not received the payment', { errno: 0, data }, '7 failed'],
+])('after a failure in the payment app, a payment counts as %s', async (_, secondReply, outcome) => {
   mockReplies({ errno: 0, data }, secondReply)
   vi.mocked(requestPayment).mockResolvedValue(false)
   await pay({ ...flow, kind: 'series' }, 7)
@@ -164,7 +165,7 @@ test('asks the user before paying an order again whose payment is unconfirmed', 
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(outcomes).toEqual(['10 paid', '11 paid'])
 
-  // the app also asks after another attempt that failed
+  // the app asks again, even if another attempt has failed since
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
   for (let time = 0; time < 2; time++) await pay(flow, 10)
@@ -227,7 +228,11 @@ describe('an order whose second prepay request is rejected', () => {
   const rejection = { errno: 700, errmsg: '不可支付' }
   test.each([
     ['counts as paid if the history has a later purchase', 0, '8 settled'],
-    ['counts as paid if the history has a purchase in the same minute, without seconds', 50_000, '8 settled'],
+    [
+      'counts as paid if the history has a purchase in the same minute but omits the seconds',
+      50_000,
+      '8 settled',
+    ],
     ['is replaced by a new order if the history has only an earlier purchase', 30_000, '9 paid'],
     ['stays unpaid if the history cannot be loaded', undefined, '8 不可支付'],
   ])('%s', async (_, purchaseAge, outcome) => {
@@ -259,10 +264,10 @@ describe('an order whose second prepay request is rejected', () => {
 
 describe('a deposit after the end of its auction', () => {
   const HOUR = 3_600_000
-  const timeText = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+  const formatTime = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
   let deposits: { deposit: number; payTime: string; takeName: string | null }[]
   const addDeposit = (takeName: string | null = null) =>
-    deposits.push({ deposit: 99, payTime: timeText(Date.now()), takeName })
+    deposits.push({ deposit: 99, payTime: formatTime(Date.now()), takeName })
   const payDeposit = (id: number) => pay({ ...flow, kind: 'lotDeposit' }, id)
 
   beforeEach(() => {
@@ -298,7 +303,7 @@ describe('a deposit after the end of its auction', () => {
         vi.setSystemTime(Date.now() + HOUR)
       },
     ],
-  ])('is shown as failed after cancelling, despite %s', async (_, payOtherDeposits) => {
+  ])('is shown as failed if the user cancels, even if the history lists %s', async (_, payOtherDeposits) => {
     await payOtherDeposits()
     outcomes.length = 0
     vi.mocked(requestPayment).mockResolvedValue(false)
@@ -317,7 +322,8 @@ describe('a deposit after the end of its auction', () => {
     await payDeposit(2)
     expect(outcomes).toEqual(['1 failed', '1 paid', '2 failed'])
     addDeposit()
-    // the new row might also be a late charge of the first attempt, and more payments may still arrive
+    // The new row might also be a late charge of the first attempt at deposit 1. More payments may still arrive, so the
+    // outcome is uncertain.
     await expect(isPaid(findDeposit(2))).rejects.toBeTruthy()
     vi.setSystemTime(Date.now() + HOUR)
     await confirmDeposit(2)
@@ -374,7 +380,7 @@ test.each<[string, PaymentFlow<number>['kind'], object]>([
     mockReplies(unpaidReply)
     await pay({ ...flow, kind, order, displayedPrice: 99 }, 22)
     mockReplies(unpaidReply, paidReply)
-    // the order of the first attempt is not reused at another price
+    // the second attempt has another price, so that it places a new order
     await pay(
       { ...flow, kind, order, ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }) },
       22,
@@ -458,7 +464,7 @@ test('does not buy again if another page reports the purchase as paid since the 
     .mockResolvedValue({ errno: 0, data: 34 })
   const firstPayment = pay({ ...flow, order }, 1)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
-  // the second tap asks about the first payment, which succeeds before the reply arrives
+  // the second tap requests the state of the first payment, which succeeds before the reply arrives
   const { request } = uni
   uni.request = vi.fn((options) => {
     closePaymentApp(true)
@@ -537,24 +543,24 @@ describe('a purchase that needs an order', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test.each<Partial<PaymentFlow<object>>>([{ kind: 'order' }, { reusesOrder: true }])(
-    'places an order with each tap if unpaid orders can be paid elsewhere: %j',
-    async (options) => {
-      vi.mocked(requestPayment).mockResolvedValue(false)
-      const detail = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
-      mockReplies(detail)
-      for (const id of [7, 8]) {
-        mockOrder(id)
-        await pay({ ...orderFlow, ...options }, { work: 6 })
-        await wait(2)
-      }
-      expect(outcomes).toEqual(['7 failed', '8 failed'])
-      // the order list pays an order by its id, without loading its price again
-      sentRequests.mockClear()
-      await pay({ ...flow, kind: 'order' }, 9)
-      expect(sentRequests.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
-    },
-  )
+  test.each<[string, Partial<PaymentFlow<object>>]>([
+    ['unpaid orders can be paid in the order list', { kind: 'order' }],
+    ['the order request itself reuses unpaid orders', { reusesOrder: true }],
+  ])('sends an order request with each tap if %s', async (_, options) => {
+    vi.mocked(requestPayment).mockResolvedValue(false)
+    const orderReply = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
+    mockReplies(orderReply)
+    for (const id of [7, 8]) {
+      mockOrder(id)
+      await pay({ ...orderFlow, ...options }, { work: 6 })
+      await wait(2)
+    }
+    expect(outcomes).toEqual(['7 failed', '8 failed'])
+    // a payment from the order list does not load the price of the order again
+    sentRequests.mockClear()
+    await pay({ ...flow, kind: 'order' }, 9)
+    expect(sentRequests.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
+  })
 
   test('shares one order between taps while its reply is pending', async () => {
     mockReplies({ errno: 0, data })
@@ -642,7 +648,7 @@ describe('a page that the user may leave', () => {
       if (dialogCount) pageStack = [{}]
       success({ statusCode: 200, data: reply })
     }) as never
-    // the prepay reply arrives while the user is still on the page
+    // the user leaves the page only after the prepay reply has arrived
     const isPaying = reply.errno === 0
     if (isPaying) mockReplies(reply)
     await pay({ ...flow, onPaid: openResultPage }, 19)
@@ -698,7 +704,7 @@ describe('comparison with the displayed price', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('compares the price again if the order has no amount, and discards a more expensive order', async () => {
+  test('discards a new order if the price has risen while the order was placed', async () => {
     fetchPrice.mockResolvedValueOnce(99).mockResolvedValueOnce(120).mockResolvedValue(99)
     await pay(pricedFlow, 3)
     expect(outcomes).toEqual(['价格已变化，请确认'])

@@ -64,14 +64,14 @@ export interface PaymentFlow<Purchase = PayableId> {
   order?: (purchase: Purchase) => Promise<OrderReply>
   /** Added to the parameters of the prepay request; may override `payType`. */
   extraParams?: Record<string, unknown>
-  /** `order` itself finds and reuses an unpaid order. */
+  /** Set if `order` finds and reuses an unpaid order, so that the payment flow must not do so. */
   reusesOrder?: boolean
-  /** Omitted if the user cannot choose a payment method. The payment app is WeChat Pay then. */
+  /** Omitted if the user cannot choose a payment method. WeChat Pay is used in that case. */
   method?: PaymentMethod
   /** Text of the loading overlay until the payment app opens. */
-  loading?: string
+  loadingText?: string
 
-  /** `wasSettled` is set if nothing was left to pay, so that the payment app was not opened. */
+  /** `wasSettled` is true if nothing was left to pay, and the payment app was therefore not opened. */
   onPaid: (id: PayableId, wasSettled: boolean) => Navigation
   /** Also called if the user cancels in the payment app. */
   onFailed?: (id: PayableId) => Navigation
@@ -82,10 +82,12 @@ export interface PaymentFlow<Purchase = PayableId> {
   onAbandoned?: (id: PayableId) => void
 }
 
-/** Client-side errno: the price differs from the displayed one, or the product is no longer available. */
+/**
+ * Errno that the app itself uses if the price differs from the displayed one, or the product is no longer available.
+ */
 export const OFFER_CHANGED = -1
 
-const wxOrder = (params: PayParams) => ({
+const toWxOrder = (params: PayParams) => ({
   appid: params.appId,
   partnerid: params.partnerId,
   prepayid: params.prepayId,
@@ -97,11 +99,11 @@ const wxOrder = (params: PayParams) => ({
 
 /** Opens the payment app. Resolves with true if it reports success. */
 const openPaymentApp: Record<PaymentMethod, (prepay: PrepayReply) => Promise<boolean>> = {
-  wx: ({ data }) => requestPayment('wxpay', wxOrder(data)),
+  wx: ({ data }) => requestPayment('wxpay', toWxOrder(data)),
   ali: ({ body = '' }) => requestPayment('alipay', body),
 }
 
-const offerChanged = (price?: Amount): OrderReply => ({
+const createOfferChangedReply = (price?: Amount): OrderReply => ({
   errno: OFFER_CHANGED,
   errmsg:
     price === undefined
@@ -150,10 +152,10 @@ async function placeAtDisplayedPrice<Purchase>({
   isStillOnPage,
 }: Attempt<Purchase>): Promise<OrderReply> {
   const price = await flow.fetchPrice(purchase)
-  if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return offerChanged(price)
+  if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return createOfferChangedReply(price)
   if (!flow.order) return { errno: 0, data: purchase as PayableId }
   // if the user has left the page, no order is placed, and `report` ignores this reply
-  const reply = isStillOnPage() ? await flow.order(purchase) : offerChanged(price)
+  const reply = isStillOnPage() ? await flow.order(purchase) : createOfferChangedReply(price)
   return reply.errno === 0 && !reply.data ? INVALID_REPLY : reply
 }
 
@@ -168,23 +170,25 @@ async function placeOrderOnce<Purchase>(attempt: Attempt<Purchase>): Promise<Ord
   return reply
 }
 
-const orderFailed = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
+const toOrderFailedResult = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
   flow.order ? { status: 'orderFailed', reply } : { status: 'prepayFailed', id: purchase as PayableId, reply }
 
 /**
- * Compares the price again after the order was placed. Returns undefined if the payment may continue. Otherwise the price
- * has changed, or could not be loaded because of a network or server error.
+ * Compares the price again after the order was placed. Returns undefined if the payment may continue. Otherwise, the
+ * price has changed, or a network or server error prevented the comparison.
  *
  * The payment also continues if the server rejects the request for the price, or if the product is no longer available:
- * this order may have taken the last one.
+ * this order may have taken the last item.
  */
 async function checkPrice(
-  expected: Amount,
-  current: Promise<Amount>,
+  expectedPrice: Amount,
+  currentPrice: Promise<Amount>,
 ): Promise<{ reply?: OrderReply } | undefined> {
   try {
-    const price = await current
-    return price === undefined || isSamePrice(price, expected) ? undefined : { reply: offerChanged(price) }
+    const price = await currentPrice
+    return price === undefined || isSamePrice(price, expectedPrice)
+      ? undefined
+      : { reply: createOfferChangedReply(price) }
   } catch (error) {
     const reply = toReply(error as ReturnType<typeof toApiError>)
     return isDefinitiveReply(reply) ? undefined : { reply }
@@ -197,9 +201,18 @@ function createPayment<Purchase>(
   amount: Amount,
 ): PendingPayment {
   const { kind, method, extraParams } = flow
-  const { idField, subjectOf = () => id } = configOf(kind)
+  const { idField, getSubjectId = () => id } = configOf(kind)
   const params = idField ? { payPlatform: method, [idField]: id, payType: 'APP', ...extraParams } : {}
-  return { state: 'ordered', kind, id, amount, params, subjectId: subjectOf(purchase), userId, purchaseKey }
+  return {
+    state: 'ordered',
+    kind,
+    id,
+    amount,
+    params,
+    subjectId: getSubjectId(purchase),
+    userId,
+    purchaseKey,
+  }
 }
 
 async function placeOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
@@ -209,13 +222,13 @@ async function placeOrder<Purchase>(attempt: Attempt<Purchase>): Promise<Pending
     markAsPaid(createPayment(attempt, reply.data, displayedPrice))
     return { status: 'paid', id: reply.data, wasSettled: true }
   }
-  if (reply?.errno !== 0) return orderFailed(attempt, reply)
+  if (reply?.errno !== 0) return toOrderFailedResult(attempt, reply)
   const { data: id, agreedPrice: amount = displayedPrice } = reply
-  const { amountDue } = configOf(kind)
-  if (!order || !amountDue) return createPayment(attempt, id, amount)
-  const due = amountDue(id)
-  const problem = await checkPrice(amount, due)
-  if ((await due.catch(() => undefined)) === 0) return { status: 'paid', id, wasSettled: true }
+  const { fetchAmountDue } = configOf(kind)
+  if (!order || !fetchAmountDue) return createPayment(attempt, id, amount)
+  const amountRequest = fetchAmountDue(id)
+  const problem = await checkPrice(amount, amountRequest)
+  if ((await amountRequest.catch(() => undefined)) === 0) return { status: 'paid', id, wasSettled: true }
   return problem ? { status: 'prepayFailed', id, ...problem } : createPayment(attempt, id, amount)
 }
 
@@ -224,7 +237,7 @@ interface PreparedPayment {
   prepay: PrepayReply
 }
 
-/** The result if the user has left the page. Another page may have completed the payment since. */
+/** The result if the user has left the page. Another page may have completed the payment in the meantime. */
 function toAbandonedResult(payment: PendingPayment): Result {
   const { state } = findPayment(payment) ?? {}
   return state === 'ordered' || state === 'failed'
@@ -240,12 +253,12 @@ async function checkPrepared<Purchase>(
   const { flow, purchase, isStillOnPage } = attempt
   const { id, amount } = payment
   // if the server does not report the amount of the order, an unchanged price is the only sign that the amount is right
-  const problem = configOf(flow.kind).amountDue
+  const problem = configOf(flow.kind).fetchAmountDue
     ? undefined
     : await checkPrice(amount, flow.fetchPrice(purchase))
   if (problem?.reply?.errno === OFFER_CHANGED) {
     discardOrder(payment)
-    return orderFailed(attempt, problem.reply)
+    return toOrderFailedResult(attempt, problem.reply)
   }
   if (!problem) markPriceVerified(payment)
   if (!isStillOnPage()) return toAbandonedResult(payment)
@@ -263,8 +276,10 @@ async function verifyOrderPrice<Purchase>({ flow, purchase }: Attempt<Purchase>,
 /** Requests the prepay data for an earlier unpaid order of the same purchase, or for a new one. */
 async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<PreparedPayment | Result> {
   const { order, method } = attempt.flow
-  const earlier = order && findUnpaidOrder(attempt.purchaseKey)
-  const payment = earlier ? createPayment(attempt, earlier.id, earlier.amount) : await placeOrder(attempt)
+  const earlierPayment = order && findUnpaidOrder(attempt.purchaseKey)
+  const payment = earlierPayment
+    ? createPayment(attempt, earlierPayment.id, earlierPayment.amount)
+    : await placeOrder(attempt)
   if ('status' in payment) return payment
   const { id } = payment
   const wasReported = isReported(payment)
@@ -284,10 +299,10 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
     return { status: 'paid', id, wasSettled: true, unreported }
   }
   const isClosed = isPaid === false
-  if (order && !earlier && !isClosed) void verifyOrderPrice(attempt, payment)
+  if (order && !earlierPayment && !isClosed) void verifyOrderPrice(attempt, payment)
   if (isClosed) discardOrder(payment)
   if (!attempt.isStillOnPage()) return toAbandonedResult(payment)
-  return isClosed && earlier ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
+  return isClosed && earlierPayment ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
 }
 
 /** Opens the payment app and determines the outcome, from what the app reports or from the server. */
@@ -299,30 +314,30 @@ async function completePayment(
   const { state, timesOpened = 0 } = findPayment(payment) ?? {}
   const wasUnconfirmed = state === 'unconfirmed'
   if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
-  // another page or background polling has confirmed it since the prepay request
+  // another page or background polling has confirmed the payment since the prepay request
   if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true }
-  const opened = savePayment(payment, {
+  const openedPayment = savePayment(payment, {
     // if the payment app reported success before, the payment stays unconfirmed
     state: wasUnconfirmed ? 'unconfirmed' : 'opened',
     openedAt: serverNow(),
     timesOpened: state === 'ordered' ? 1 : timesOpened + 1,
   })
-  return trackOnPage(opened, async () => {
+  return trackOnPage(openedPayment, async () => {
     const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
     // only the user who paid may see the outcome: background polling reports it after their next sign-in
     if (session.user.userId !== payment.userId) return { status: 'silent' }
-    const isPaid = reportsSuccess || (await waitForConfirmation(opened))
-    const current = findPayment(opened)
-    // if another page has opened the payment app for this payment since, that page reports the outcome
-    if (!reportsSuccess && (current || !isPaid) && current?.openedAt !== opened.openedAt)
+    const isPaid = reportsSuccess || (await waitForConfirmation(openedPayment))
+    const storedPayment = findPayment(openedPayment)
+    // if another page has opened the payment app again for this payment, that page reports the outcome
+    if (!reportsSuccess && (storedPayment || !isPaid) && storedPayment?.openedAt !== openedPayment.openedAt)
       return { status: 'silent' }
     if (!isPaid) {
-      savePayment(opened, { state: wasUnconfirmed ? 'unconfirmed' : 'failed' })
+      savePayment(openedPayment, { state: wasUnconfirmed ? 'unconfirmed' : 'failed' })
       return { status: 'failed', id }
     }
-    if (reportsSuccess) savePayment(opened, { state: 'unconfirmed' })
-    else markAsPaid(opened)
-    return { status: 'paid', id, wasSettled: false, unreported: current }
+    if (reportsSuccess) savePayment(openedPayment, { state: 'unconfirmed' })
+    else markAsPaid(openedPayment)
+    return { status: 'paid', id, wasSettled: false, unreported: storedPayment }
   })
 }
 
@@ -337,7 +352,7 @@ function report<Purchase>(attempt: Attempt<Purchase>, result: Result): Navigatio
   const { flow, purchaseKey, isStillOnPage, userId } = attempt
   const { onFailed = () => showToast('支付失败'), onPrepayFailed = (_, reply) => showApiError(reply) } = flow
   const { onPaid, onAbandoned, onOrderFailed = showApiError } = flow
-  // another user has signed in since
+  // if another user has signed in since, that user must not see the result
   if (session.user.userId && session.user.userId !== userId) return
   switch (result.status) {
     case 'orderFailed':
@@ -345,7 +360,8 @@ function report<Purchase>(attempt: Attempt<Purchase>, result: Result): Navigatio
       return unlessSignedOut(result.reply, onOrderFailed(result.reply))
     case 'prepayFailed': {
       const navigation = onPrepayFailed(result.id, result.reply)
-      // the user can pay a shop order from the order list after signing in, so leaving the page does no harm
+      // The navigation may leave the page of a shop order even if the session has expired, because the user can pay the
+      // order from the order list after signing in.
       return isShopOrder(flow) ? navigation : unlessSignedOut(result.reply, navigation)
     }
     case 'abandoned':
@@ -368,10 +384,10 @@ async function withLoading<Value>(text: string | undefined, task: Promise<Value>
 }
 
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
-  const { kind, displayedPrice, reusesOrder, method, loading } = flow
+  const { kind, displayedPrice, reusesOrder, method, loadingText } = flow
   const { userId } = session.user
-  // The price is part of the key, so that an order at another price is not reused. If unpaid orders are reused elsewhere,
-  // the timestamp makes each tap a separate purchase.
+  // The price is part of the key, so that an order at another price is not reused. If `order` or the order list takes
+  // care of unpaid orders, the timestamp makes each tap a separate purchase.
   const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
   const purchaseKey = JSON.stringify([userId, kind, purchase, roundToCents(displayedPrice), tappedAt])
   const attempt: Attempt<Purchase> = {
@@ -385,9 +401,10 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   const successCount = successCounts.get(purchaseKey)
 
   if (!(await mayStartPayment())) return
-  const prepared = await withLoading(loading, preparePayment(attempt))
+  const prepared = await withLoading(loadingText, preparePayment(attempt))
   if ('status' in prepared) return report(attempt, prepared)
-  // another page has reported this purchase as paid since the tap, or a notice may have been about it
+  // Since the tap, another page has reported this purchase as paid, or a notice has reported a payment that may be this
+  // one.
   if (successCounts.get(purchaseKey) !== successCount || hasNewNotice()) return
   return report(attempt, await completePayment(prepared, method))
 }
@@ -409,7 +426,8 @@ const lastTaps = new Map<string, number>()
 export function acceptTap(key: string, ms = 5000): boolean {
   const now = Date.now()
   const age = now - (lastTaps.get(key) ?? -Infinity)
-  // a negative age means that the clock was set back: accept the tap instead of locking the button
+  // a negative age means that the clock was set back: the tap is accepted, because the button would otherwise stay
+  // locked
   if (age >= 0 && age < ms) return false
   lastTaps.set(key, now)
   return true

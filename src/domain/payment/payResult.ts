@@ -5,29 +5,32 @@ import { isDefinitiveReply, errorMessageOf } from '@/utils/request'
 import type { PaymentFlow } from './pay'
 
 /** Replaces the current page with the result page, which loads the order to show the outcome. */
-export const openPayResult = (orderId?: number | string, opened?: () => void) =>
-  openPage('/pages/payResult/payResult', { orderId }, 'replace', opened)
+export const openPayResult = (orderId?: number | string, onOpened?: () => void) =>
+  openPage('/pages/payResult/payResult', { orderId }, 'replace', onOpened)
 
-const orderList = '/culCreation/pages/allOrder/allOrder'
+const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const showFreeOrderToast = () =>
   showToast(localized('订单已提交，无需付款', 'Order placed. No payment is needed'), 4000)
 
 /** Shared handlers of the payment flows for shop orders: each outcome opens the result page. */
 export const shopOrderFlow = {
   kind: 'order',
-  // for a free order, the server may return no id
-  onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', showFreeOrderToast)),
+  // for a free order, the server may return no id, so the order list opens instead of the result page
+  onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderListPage, {}, 'replace', showFreeOrderToast)),
   onFailed: (id) => () => openPayResult(id),
   onPrepayFailed: (id, reply) => () =>
     openPayResult(id, () => isDefinitiveReply(reply) && showToast(errorMessageOf(reply))),
 } satisfies Partial<PaymentFlow>
 
-/** For users who have left the page before paying: shows that the order was placed, and offers to open the order list. */
-export async function showUnpaidOrderDialog(list: Query = { tab: 1 }) {
-  const isPaying = await showConfirm(
+/**
+ * Dialog for users who have left the page before paying. Shows that the order was placed, and offers to open the order
+ * list.
+ */
+export async function showUnpaidOrderDialog(listQuery: Query = { tab: 1 }) {
+  const opensOrderList = await showConfirm(
     localized('订单已提交', 'Order placed'),
     localized('订单正在等待付款，请尽快支付。', 'Your order is awaiting payment.'),
     { confirmText: localized('去付款', 'Pay'), cancelText: localized('稍后', 'Later') },
   )
-  if (isPaying) openPage(orderList, list)
+  if (opensOrderList) openPage(orderListPage, listQuery)
 }

@@ -23,7 +23,7 @@ import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
 import { isInHistory } from './history'
-import { CONFIRMATION_TIMEOUT } from './recentPayments'
+import { CONFIRMATION_TIMEOUT_MS } from './recentPayments'
 import {
   configOf,
   NOTHING_LEFT_TO_PAY,
@@ -49,16 +49,16 @@ export interface PendingPayment extends PaymentDetails {
   state: PaymentState
   /** Server time at which the payment app was first opened for this payment. */
   firstOpenedAt?: number
-  /** Server time at which it was last opened for this payment. */
+  /** Server time at which the payment app was last opened for this payment. */
   openedAt?: number
   timesOpened?: number
   /** Server time at which this phone learned that the payment was successful. */
   confirmedAt?: number
   kind: PaymentKind
   userId?: number
-  /** Identifies the purchase: another attempt at it reuses this order instead of placing a new one. */
+  /** Identifies the purchase. Another attempt at the same purchase reuses this order instead of placing a new one. */
   purchaseKey?: string
-  /** Set once the price is known to have stayed the same while the order was placed. */
+  /** True once the app has checked that the price did not change while the order was placed. */
   isPriceVerified?: boolean
 }
 
@@ -68,57 +68,60 @@ export interface PrepayReply extends ApiReply<PayParams> {
 }
 
 /** Longest pause between two requests about a payment, and the timeout of each request. */
-const MAX_DELAY = 30_000
+const MAX_DELAY_MS = 30_000
 
-const store = dailyCache<PendingPayment>('pendingPayments')
+const storedPayments = dailyCache<PendingPayment>('pendingPayments')
 
 const keyOf = ({ userId, kind, subjectId }: PendingPayment) => `${userId} ${kind} ${subjectId}`
 
 export function findPayment(payment: PendingPayment): PendingPayment | undefined {
-  const found = store.get(keyOf(payment))
-  return found?.state === 'paid' ? undefined : found
+  const storedPayment = storedPayments.get(keyOf(payment))
+  return storedPayment?.state === 'paid' ? undefined : storedPayment
 }
 
 export function savePayment(payment: PendingPayment, changes: Partial<PendingPayment> = {}): PendingPayment {
-  // `payment` may be older than what is stored
-  const { firstOpenedAt = changes.openedAt } = store.get(keyOf(payment)) ?? payment
+  // the stored payment may be newer than `payment`, so these fields are taken from the stored one
+  const { firstOpenedAt = changes.openedAt } = storedPayments.get(keyOf(payment)) ?? payment
   const { isPriceVerified } = findPayment(payment) ?? payment
-  const saved = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
-  store.set(keyOf(payment), saved)
-  return saved
+  const savedPayment = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
+  storedPayments.set(keyOf(payment), savedPayment)
+  return savedPayment
 }
 
-/** Call this when the server has confirmed a payment. It is no longer pending then. */
+/** Stores that the server has confirmed a payment, which is then no longer pending. */
 export function markAsPaid(payment: PendingPayment) {
-  const found = findPayment(payment)
-  if (found) savePayment(found, { state: 'paid', confirmedAt: serverNow() })
+  const storedPayment = findPayment(payment)
+  if (storedPayment) savePayment(storedPayment, { state: 'paid', confirmedAt: serverNow() })
 }
 
 /** Whether the app has already shown the user that the payment was successful. */
 export function isReported(payment: PendingPayment): boolean {
-  const { state } = store.get(keyOf(payment)) ?? {}
+  const { state } = storedPayments.get(keyOf(payment)) ?? {}
   return state === 'unconfirmed' || state === 'paid'
 }
 
-/** Lets the next attempt at the same purchase pay this order. */
+/** Allows the next attempt at the same purchase to reuse this order. */
 export function markPriceVerified(payment: PendingPayment) {
-  const found = findPayment(payment)
-  if (found) savePayment(found, { isPriceVerified: true })
+  const storedPayment = findPayment(payment)
+  if (storedPayment) savePayment(storedPayment, { isPriceVerified: true })
 }
 
 /** Makes the next attempt place a new order. A payment for the old order may still arrive, and stays tracked. */
 export function discardOrder(payment: PendingPayment) {
-  const found = findPayment(payment)
-  if (found) savePayment(found, { purchaseKey: undefined })
+  const storedPayment = findPayment(payment)
+  if (storedPayment) savePayment(storedPayment, { purchaseKey: undefined })
 }
 
 const getPaymentsOf = (userId?: number) =>
-  store.entries().flatMap(([, payment]) => (payment.userId === userId ? payment : []))
+  storedPayments.entries().flatMap(([, payment]) => (payment.userId === userId ? payment : []))
 const findOtherPayments = (payment: PendingPayment) =>
   getPaymentsOf(payment.userId).filter((other) => keyOf(other) !== keyOf(payment))
 const getOwnPayments = () => getPaymentsOf(session.user.userId).filter(({ state }) => state !== 'paid')
 
-/** The unpaid order of an earlier attempt at the same purchase, if it certainly costs the price that was displayed. */
+/**
+ * Finds the unpaid order of an earlier attempt at the same purchase. Returns only orders whose price certainly equals
+ * the displayed one.
+ */
 export const findUnpaidOrder = (purchaseKey: string) =>
   getOwnPayments().find(
     (payment) =>
@@ -150,8 +153,8 @@ const getUntrackedPayments = () =>
   getPaymentsInFlight().filter((payment) => !trackedByPage.has(keyOf(payment)))
 
 export function requestPrepay({ id, kind, params }: PendingPayment): Promise<PrepayReply> {
-  const { url = () => apiTable.OrderPrepay, method = 'POST' } = configOf(kind)
-  return request(url(id), params, method)
+  const { getPrepayUrl = () => apiTable.OrderPrepay, method = 'POST' } = configOf(kind)
+  return request(getPrepayUrl(id), params, method)
 }
 
 export const isNothingLeftToPay = (reply?: ApiReply) => reply?.errno === NOTHING_LEFT_TO_PAY
@@ -162,10 +165,10 @@ export async function isPaid(payment: PendingPayment): Promise<boolean> {
     configOf(payment.kind)
       .isPaid(payment)
       .then((paid) => paid ?? isInHistory(payment, () => findOtherPayments(payment), getInFlightState)),
-    // requests that were sent before the user signed out never settle
-    wait(MAX_DELAY).then(() => Promise.reject<boolean>(TIMED_OUT)),
+    // times out, because requests that were sent before the user signed out never settle
+    wait(MAX_DELAY_MS).then(() => Promise.reject<boolean>(TIMED_OUT)),
   ])
-  // if another user has signed in since, the replies are not about this payment
+  // if another user has signed in since, the replies are about that user's payments
   return session.user.userId === payment.userId ? paid : Promise.reject(TIMED_OUT)
 }
 
@@ -188,7 +191,7 @@ export function paymentForOrder(id: PayableId): PendingPayment {
 /** The state of a payment that was started and may still arrive; undefined for any other payment. */
 export function getInFlightState(payment: PendingPayment): PaymentState | undefined {
   const { state = 'ordered', openedAt = 0 } = findPayment(payment) ?? {}
-  return state !== 'ordered' && serverNow() - openedAt < CONFIRMATION_TIMEOUT ? state : undefined
+  return state !== 'ordered' && serverNow() - openedAt < CONFIRMATION_TIMEOUT_MS ? state : undefined
 }
 
 /**
@@ -197,21 +200,22 @@ export function getInFlightState(payment: PendingPayment): PaymentState | undefi
  */
 async function checkPayment(payment: PendingPayment): Promise<boolean | undefined> {
   const paid = await isPaid(payment).catch(() => undefined)
-  const current = findPayment(payment)
-  if (paid === false && current && !getInFlightState(current)) savePayment(current, { state: 'ordered' })
+  const storedPayment = findPayment(payment)
+  if (paid === false && storedPayment && !getInFlightState(storedPayment))
+    savePayment(storedPayment, { state: 'ordered' })
   return paid
 }
 
 /** Whether an earlier attempt was successful, which would explain why the server rejects another one. */
 export async function wasPaidBefore(payment: PendingPayment) {
-  const earlier = findPayment(payment)
-  return earlier?.openedAt ? checkPayment(earlier) : false
+  const earlierPayment = findPayment(payment)
+  return earlierPayment?.openedAt ? checkPayment(earlierPayment) : false
 }
 
 /** Asks the server until it knows whether the payment was successful. Never settles after the user has signed out. */
 export async function waitForConfirmation(payment: PendingPayment): Promise<boolean> {
   let hasAskedUser = false
-  for (let delay = 1000; session.user.userId === payment.userId; delay = Math.min(delay * 2, MAX_DELAY)) {
+  for (let delay = 1000; session.user.userId === payment.userId; delay = Math.min(delay * 2, MAX_DELAY_MS)) {
     const paid = await isPaid(payment).catch(() => undefined)
     if (paid !== undefined) return paid
     if (!hasAskedUser && (await confirmRetry())) {
@@ -249,24 +253,24 @@ export const confirmPayAnyway = () =>
     { confirmText: localized('继续付款', 'Continue'), cancelText: laterText() },
   )
 
-let successNotices = 0
+let successNoticeCount = 0
 
 /** Returns a function that checks whether a success notice has been shown since this call. */
 export function watchSuccessNotices(): () => boolean {
-  const before = successNotices
-  return () => successNotices > before
+  const previousCount = successNoticeCount
+  return () => successNoticeCount > previousCount
 }
 
 export function showSuccessNotice({ kind, amount }: PendingPayment) {
-  successNotices++
-  const what = `${configOf(kind).label()} ${formatYuan(roundToCents(amount))}`
+  successNoticeCount++
+  const paymentText = `${configOf(kind).getLabel()} ${formatYuan(roundToCents(amount))}`
   return showAlert(
     localized('付款成功', 'Payment successful'),
-    localized(`平台已收到您的付款：${what}`, `We have received your payment: ${what}`),
+    localized(`平台已收到您的付款：${paymentText}`, `We have received your payment: ${paymentText}`),
   )
 }
 
-/** Reports a confirmed payment, unless a page has already reported it or is about to. */
+/** Reports a confirmed payment, unless a page has already reported it or is about to do so. */
 async function reportConfirmed(payment: PendingPayment) {
   const { state = 'ordered' } = findPayment(payment) ?? {}
   if (state === 'ordered') return
@@ -275,19 +279,19 @@ async function reportConfirmed(payment: PendingPayment) {
   if (state !== 'unconfirmed') await showSuccessNotice(payment)
 }
 
-let latestPoll = 0
+let latestPollId = 0
 
 /**
  * Asks the server about payments in flight that no page is waiting for, and reports those that were successful. Runs
  * after each payment and each sign-in. A new call replaces the previous one.
  */
 export async function pollPendingPayments() {
-  const poll = ++latestPoll
-  for (let delay = 3000; getUntrackedPayments().length; delay = Math.min(delay * 1.5, MAX_DELAY)) {
+  const pollId = ++latestPollId
+  for (let delay = 3000; getUntrackedPayments().length; delay = Math.min(delay * 1.5, MAX_DELAY_MS)) {
     await wait(delay)
     for (const payment of getUntrackedPayments()) {
       const paid = await checkPayment(payment)
-      if (poll !== latestPoll) return
+      if (pollId !== latestPollId) return
       if (paid) await reportConfirmed(payment)
     }
   }

@@ -1,8 +1,8 @@
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
 
-/** A payment that the server has not received after this many ms will never arrive. */
-export const CONFIRMATION_TIMEOUT = 600_000
+/** If the server has not received a payment after this many ms, the payment will never arrive. */
+export const CONFIRMATION_TIMEOUT_MS = 600_000
 
 /**
  * Remembers what the user has just paid for on this phone, even after a restart of the app, so that pages don't ask for
@@ -10,10 +10,11 @@ export const CONFIRMATION_TIMEOUT = 600_000
  */
 export function createRecentPayments<Key extends string | number>(storageKey: string) {
   /** Time of each payment by the phone's clock. */
-  const times = dailyCache<number>(storageKey)
-  const storedKey = (key: Key) => `${session.user.userId} ${key}`
+  const paymentTimes = dailyCache<number>(storageKey)
+  const toStoredKey = (key: Key) => `${session.user.userId} ${key}`
   return {
-    add: (key: Key) => times.set(storedKey(key), Date.now()),
-    has: (key: Key) => Math.abs(Date.now() - (times.get(storedKey(key)) ?? 0)) < CONFIRMATION_TIMEOUT,
+    add: (key: Key) => paymentTimes.set(toStoredKey(key), Date.now()),
+    has: (key: Key) =>
+      Math.abs(Date.now() - (paymentTimes.get(toStoredKey(key)) ?? 0)) < CONFIRMATION_TIMEOUT_MS,
   }
 }

@@ -1,13 +1,13 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
-import type { PointsBalance, ShopPointsBalance } from './records'
+import type { PointsBalance, BrandPointsBalance } from './records'
 
-/** Loads the user's points that the platform has issued, not a brand. */
+/** Loads the points that the user has received from the platform. Points from brands are separate. */
 export async function loadBalance(): Promise<PointsBalance> {
   const [balance] = await dataOrThrow(request(apiTable.UserCredit))
   return balance ?? { activePoints: 0, lockedPoints: 0 }
 }
 
-/** The user's points at each brand. */
-export const loadShopPoints = async () =>
-  (await dataOrThrow(request(apiTable.UserCredit, { type: 1 }))) as ShopPointsBalance[]
+/** Loads the user's points at each brand. */
+export const loadBrandPoints = async () =>
+  (await dataOrThrow(request(apiTable.UserCredit, { type: 1 }))) as BrandPointsBalance[]

@@ -38,10 +38,10 @@ const entryFormats: Record<PointsEntryType, EntryFormat> = {
 }
 
 /**
- * Returns the text for an entry of the points history (`tip`), and whether points were added or deducted (`desc`). Both
- * are empty for types that this version of the app does not know.
+ * Returns the text for an entry of the points history, and whether points were added or deducted. Both strings are
+ * empty for types of entries that this version of the app does not know.
  */
-export function toPointsEntryView(entry: PointsEntry): { tip: string; desc: '+' | '-' | '' } {
+export function toPointsEntryView(entry: PointsEntry): { text: string; sign: '+' | '-' | '' } {
   const format = entryFormats[entry.operateType] as EntryFormat | undefined
-  return format ? { tip: format[0](entry), desc: format[1] } : { tip: '', desc: '' }
+  return format ? { text: format[0](entry), sign: format[1] } : { text: '', sign: '' }
 }

@@ -21,7 +21,7 @@ export interface PointsBalance {
 }
 
 /** The user's points at a brand. */
-export interface ShopPointsBalance extends PointsBalance {
+export interface BrandPointsBalance extends PointsBalance {
   brandId: number
   /** Name and logo of the brand. */
   brand: { name: string; picUrl: string }
@@ -63,7 +63,7 @@ declare module '@/utils/apiTable' {
     /** Buys a product with points. Returns the id of the order. */
     pointsExchange: number
     /** The user's points: those of the platform or, with `type` 1, those of the brands. */
-    UserCredit: (PointsBalance & Partial<ShopPointsBalance>)[]
+    UserCredit: (PointsBalance & Partial<BrandPointsBalance>)[]
     /** The history of points. */
     UserPointsItem: { pointsItems: PointsEntry[]; totalPages: number }
   }

@@ -6,7 +6,7 @@ import { allKinds, fixedOrLot, productRoute, type CardKind } from './productRout
 import { Mall, SaleType, type ProductSummary } from './records'
 import { formatPlainTimeLeft, toSaleLabel, type SaleLabelOptions } from './saleLabel'
 
-const createProduct = (change: Partial<ProductSummary> = {}): ProductSummary => ({
+const createProduct = (changes: Partial<ProductSummary> = {}): ProductSummary => ({
   id: 5,
   name: '梅瓶',
   picUrl: '',
@@ -17,16 +17,16 @@ const createProduct = (change: Partial<ProductSummary> = {}): ProductSummary => 
   sold: false,
   retailPrice: 12800,
   counterPrice: 15000,
-  ...change,
+  ...changes,
 })
-const createLot = (change: Partial<ProductSummary> = {}) =>
+const createLot = (changes: Partial<ProductSummary> = {}) =>
   createProduct({
     saleType: SaleType.auction,
     startingPrice: 900,
     bidPrice: 1500,
     bidCount: 2,
     deposit: 0,
-    ...change,
+    ...changes,
   })
 
 const texts = mallTexts.zh
@@ -55,13 +55,13 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     'the highest bid and the number of bids of a lot',
     createLot(),
     {},
-    { tags: ['链上溯源', '无保证金'], price: { amount: '1,500' }, bids: '出价2次' },
+    { tags: ['链上溯源', '无保证金'], price: { amount: '1,500' }, bidCountText: '出价2次' },
   ],
   [
     'the starting price of a lot without bids',
     createLot({ bidCount: 0, goodsSn: '', deposit: 1 }),
     {},
-    { tags: [], price: { amount: '900' }, bids: undefined },
+    { tags: [], price: { amount: '900' }, bidCountText: undefined },
   ],
   ['the fixed price of a lot', createLot(), { lotPrice: 'retail' }, { price: { amount: '12,800' } }],
   [
@@ -127,72 +127,91 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
 const now = new Date(2026, 4, 20, 18).getTime()
 /** Returns the time this many seconds from now, in the format of the server. */
 const serverTimeIn = (seconds: number) => dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-const HOUR = 3600
+const HOUR_SECONDS = 3600
 
 test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined, boolean?]>([
   [
     'the end date if more than a day is left',
-    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(25 * HOUR) }),
+    createLot({ startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(25 * HOUR_SECONDS) }),
     {},
     '拍卖中|5月21日 19:00:00结束',
   ],
   [
     'a countdown if less than a day is left',
-    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(23 * HOUR + 58 * 60 + 20) }),
+    createLot({
+      startTime: serverTimeIn(-HOUR_SECONDS),
+      endTime: serverTimeIn(23 * HOUR_SECONDS + 58 * 60 + 20),
+    }),
     {},
     '拍卖中|距结束 00日23:58:20',
   ],
   [
     'a countdown in the format of the page',
-    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(HOUR + 61) }),
+    createLot({ startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(HOUR_SECONDS + 61) }),
     { formatTimeLeft: ({ totalHours, minutes }) => ['', `${totalHours}时${minutes}分`] },
     '拍卖中|距结束 01时01分',
   ],
   [
     'a countdown with days and without leading zeros',
-    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(51 * HOUR + 4 * 60 + 5) }),
+    createLot({
+      startTime: serverTimeIn(-HOUR_SECONDS),
+      endTime: serverTimeIn(51 * HOUR_SECONDS + 4 * 60 + 5),
+    }),
     { showsCountdown: () => true, formatTimeLeft: formatPlainTimeLeft('天 ') },
     '拍卖中|距结束 2天 3:4:5',
   ],
   [
     'the start time with a two-digit hour',
-    createLot({ startTime: serverTimeIn(15 * HOUR + 307), endTime: serverTimeIn(99 * HOUR) }),
+    createLot({ startTime: serverTimeIn(15 * HOUR_SECONDS + 307), endTime: serverTimeIn(99 * HOUR_SECONDS) }),
     { padsHour: true },
     '预展中|05月21日09:05:07 开始',
     true,
   ],
   [
     '"preview" for an ended lot without bids if configured',
-    createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(0) }),
+    createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(0) }),
     { stateWithoutBids: 'preview' },
     '预展中',
     true,
   ],
   [
     'the start time of an upcoming sale',
-    createProduct({ onSellTime: serverTimeIn(15 * HOUR + 307), offShelvesTime: serverTimeIn(99 * HOUR) }),
+    createProduct({
+      onSellTime: serverTimeIn(15 * HOUR_SECONDS + 307),
+      offShelvesTime: serverTimeIn(99 * HOUR_SECONDS),
+    }),
     {},
     '预展中|05月21日9:05:07 开始',
     true,
   ],
-  ['"on sale" for a sale without an end', createProduct({ onSellTime: serverTimeIn(-HOUR) }), {}, '抢购中'],
-  ['no text if the sale has no start', createProduct({ offShelvesTime: serverTimeIn(HOUR) }), {}, undefined],
+  [
+    '"on sale" for a sale without an end',
+    createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS) }),
+    {},
+    '抢购中',
+  ],
+  [
+    'no text if the sale has no start',
+    createProduct({ offShelvesTime: serverTimeIn(HOUR_SECONDS) }),
+    {},
+    undefined,
+  ],
   [
     '"ended" for an ended lot without bids',
-    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(-1) }),
+    createLot({ startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(-1) }),
     {},
     '已结束',
     true,
   ],
   [
     '"ended" for a sold product',
-    createProduct({ onSellTime: serverTimeIn(-HOUR), sold: true }),
+    createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS), sold: true }),
     {},
     '已结束',
   ],
   [
     '"on sale" for a sold product without bids if configured',
-    createProduct({ onSellTime: serverTimeIn(-HOUR), sold: true }),
+    createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS), sold: true }),
     { endsOnlyWithBids: true },
     '抢购中',
   ],

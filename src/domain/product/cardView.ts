@@ -32,7 +32,9 @@ export interface CardOptions {
   tags?: Partial<Record<CardKind, Tag[]>>
   /** Products of this mall get no "traceable" tag. */
   untraceableMall?: Mall
-  /** Formats a price. With `productId`, it can return another text for products whose price is hidden. */
+  /**
+   * Formats a price. If `productId` is passed and the price of this product is hidden, returns another text instead.
+   */
   priceText?: (price: number, productId?: number) => string
   /** Kinds that always show their price, even if `priceText` hides the price of the product. */
   alwaysPricedKinds?: CardKind[]
@@ -40,7 +42,7 @@ export interface CardOptions {
   lotPrice?: 'retail'
   /** Prices in points have a coin icon instead of the unit. */
   hasCoinIcon?: boolean
-  /** Fields that contain the price in points, if not the usual ones. */
+  /** For kinds that have their price in points in another field than usual: the name of that field. */
   pointsFields?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
   /** Shows the former price, struck through, next to a fixed price. */
   showsFormerPrice?: boolean
@@ -68,7 +70,7 @@ export interface CardView {
   /** Missing if the price is hidden. */
   price?: PriceText
   formerPrice?: string
-  bids?: string
+  bidCountText?: string
 }
 
 const defaultTags: Record<CardKind, Tag[]> = {
@@ -79,7 +81,7 @@ const defaultTags: Record<CardKind, Tag[]> = {
 }
 
 /** Returns the function that formats the prices of this product. */
-const createPriceFormat = ({ id }: CardRow, kind: CardKind, options: CardOptions) => {
+const createPriceFormatter = ({ id }: CardRow, kind: CardKind, options: CardOptions) => {
   const { priceText = formatPrice, alwaysPricedKinds = [] } = options
   return (price = NaN) => (alwaysPricedKinds.includes(kind) ? priceText(price) : priceText(price, id))
 }
@@ -89,7 +91,7 @@ function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardVi
   if (hiddenPriceKinds.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
   if (options.hidesPriceAfterEnd && kind === 'lot' && getPhase(getLotWindow(row), serverNow()) === 'ended')
     return undefined
-  const formatCardPrice = createPriceFormat(row, kind, options)
+  const formatCardPrice = createPriceFormatter(row, kind, options)
   if (kind === 'groupBuy')
     return {
       sign: '',
@@ -102,11 +104,14 @@ function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardVi
       amount: formatCardPrice(row[pointsFields.points ?? 'retailPrice'] ?? row.retailPrice),
       unit: options.hasCoinIcon ? undefined : texts.points,
     }
-  const bid = row.bidCount ? row.bidPrice : row.startingPrice
-  return { amount: formatCardPrice(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
+  const currentPrice = row.bidCount ? row.bidPrice : row.startingPrice
+  return { amount: formatCardPrice(kind === 'lot' && lotPrice !== 'retail' ? currentPrice : row.retailPrice) }
 }
 
-/** Returns the texts of a card except those that change with time, such as a countdown. `toSaleLabel` returns those. */
+/**
+ * Returns the texts of a card, except for those that change with time, such as a countdown. See `toSaleLabel` for
+ * these.
+ */
 export function toCardView(row: CardRow, options: CardOptions): CardView | undefined {
   const kind = cardKindOf(row, options.kinds)
   if (!kind) return undefined
@@ -128,8 +133,8 @@ export function toCardView(row: CardRow, options: CardOptions): CardView | undef
     kind,
     tags,
     price: toPriceText(row, kind, options),
-    formerPrice: formerPrice > 0 ? createPriceFormat(row, kind, options)(formerPrice) : undefined,
-    bids:
+    formerPrice: formerPrice > 0 ? createPriceFormatter(row, kind, options)(formerPrice) : undefined,
+    bidCountText:
       kind === 'lot' && row.bidCount && !hidesBidCount
         ? [texts.bid, row.bidCount, texts.times].join(localized('', ' '))
         : undefined,

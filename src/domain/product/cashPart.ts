@@ -4,8 +4,8 @@ import { formatPrice } from '@/utils/price'
 import { dataOrUndefined, request } from '@/utils/request'
 
 /**
- * Products for points can also cost some yuan. This loads and formats that amount. It is `undefined` while the amount is
- * loading, and for products that only cost points.
+ * Loads and formats the part of a product's price that is paid in yuan in addition to points. The result is `undefined`
+ * while the amount is loading, and for products that only cost points.
  */
 export function useCashPart(goodsId: () => number | undefined): Ref<string | undefined> {
   const cashText = ref<string>()

@@ -28,16 +28,16 @@ const futureTime = '2026-05-01 20:00:01'
 const lot = { saleType: 1, startingPrice: 100, bidPrice: 250 } as const
 
 test.each<[string, Partial<HistoryRow>, object]>([
-  ['the fixed price', {}, { sign: '￥', amount: '1,234' }],
+  ['the fixed price', {}, { currencySign: '￥', amount: '1,234' }],
   [
     'the highest bid of a lot',
     { ...lot, bidCount: 3, endTime: futureTime },
-    { sign: '￥', amount: '250', bids: '出价3次' },
+    { currencySign: '￥', amount: '250', bidCountText: '出价3次' },
   ],
   [
     'the starting price of a lot without bids',
     { ...lot, bidCount: 0, endTime: futureTime },
-    { sign: '￥', amount: '100' },
+    { currencySign: '￥', amount: '100' },
   ],
   ['that a lot has ended', { ...lot, bidCount: 3, endTime: pastTime }, { endedText: '拍卖已截止' }],
   [

@@ -7,7 +7,7 @@ import { usePagedList, type Page } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { activityTexts } from '@/lang/activityTexts'
 import { showConfirm, showToast } from '@/utils/feedback'
-import { formatUnroundedPrice } from '@/utils/price'
+import { formatLegacyPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
@@ -67,10 +67,10 @@ export function groupByDay(history: readonly HistoryRow[]): { title: string; row
 
 /** The texts of a product in the favorites or browsing history. */
 interface HistoryRowView {
-  sign?: string
+  currencySign?: string
   amount?: string
   unit?: string
-  bids?: string
+  bidCountText?: string
   /** Shown instead of the price once the sale has ended. */
   endedText?: string
 }
@@ -84,8 +84,8 @@ export function toHistoryView(
 ): HistoryRowView {
   const isOver = (end?: string | null) => Boolean(end) && toMs(end) < now
   const toYuanText = (price?: number) => ({
-    sign: '￥',
-    amount: formatUnroundedPrice(price, row.goodsId),
+    currencySign: '￥',
+    amount: formatLegacyPrice(price, row.goodsId),
   })
   switch (cardKindOf(row)) {
     case 'lot':
@@ -93,13 +93,13 @@ export function toHistoryView(
       if (!row.bidCount) return toYuanText(row.startingPrice)
       return {
         ...toYuanText(row.bidPrice),
-        bids: [texts.bid, row.bidCount, texts.times].join(localized('', ' ')),
+        bidCountText: [texts.bid, row.bidCount, texts.times].join(localized('', ' ')),
       }
     case 'groupBuy':
       if (isOver(row.eTime)) return { endedText: texts.groupBuyEnded }
       return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
     case 'points':
-      return { amount: formatUnroundedPrice(row.retailPrice), unit: texts.points }
+      return { amount: formatLegacyPrice(row.retailPrice), unit: texts.points }
     default:
       return toYuanText(row.retailPrice)
   }

@@ -13,6 +13,6 @@ export const rememberBids = (id: number, bids: Bids) => void latestBids.set(id, 
  * the data with more bids is newer.
  */
 export function withLatestBids(row: CardRow): CardRow {
-  const latest = latestBids.get(row.id)
-  return latest && latest.bidCount > (row.bidCount ?? 0) ? { ...row, ...latest } : row
+  const knownBids = latestBids.get(row.id)
+  return knownBids && knownBids.bidCount > (row.bidCount ?? 0) ? { ...row, ...knownBids } : row
 }

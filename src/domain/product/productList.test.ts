@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useProductList, type ProductListOptions } from './productList'
 
-const TOTAL = 50
+const PRODUCT_COUNT = 50
 /** The fields of all requests. */
 const requests: Record<string, unknown>[] = []
 let errno = 0
@@ -13,20 +13,26 @@ beforeEach(() => {
   uni.request = vi.fn(({ data, success }) => {
     const { page, size } = data
     requests.push(data)
-    const ids = Array.from({ length: TOTAL }, (_, index) => index + 1).slice((page - 1) * size, page * size)
+    const ids = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1).slice(
+      (page - 1) * size,
+      page * size,
+    )
     const goodsList = ids.map((id) => ({ id, sold: id % 3 === 0 }))
-    success({ statusCode: 200, data: { errno, data: { goodsList, totalPages: Math.ceil(TOTAL / size) } } })
+    success({
+      statusCode: 200,
+      data: { errno, data: { goodsList, totalPages: Math.ceil(PRODUCT_COUNT / size) } },
+    })
   }) as unknown as typeof uni.request
 })
 
-async function loadPages(pages: number, options: ProductListOptions = {}) {
+async function loadPages(pageCount: number, options: ProductListOptions = {}) {
   const products = useProductList(options)
   await products.load({ categoryId: 7 })
-  for (let page = 1; page < pages; page++) await products.onReachBottom()
+  for (let page = 1; page < pageCount; page++) await products.onReachBottom()
   return products
 }
 const getRowIds = ({ list }: ReturnType<typeof useProductList>) => list.rows.map(({ id }) => id)
-const allIds = Array.from({ length: TOTAL }, (_, index) => index + 1)
+const allIds = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1)
 
 test('reloads as many rows as are on screen when the list is sorted', async () => {
   const products = await loadPages(3)

@@ -11,7 +11,7 @@ const PAGE_SIZE = 10
 /** At most this many queries of a merged list are sent at once. The others are sent when the user scrolls down. */
 const MAX_PARALLEL_QUERIES = 6
 
-/** Filter fields of a list request. The page number and size are added when it is sent. */
+/** Filter fields of a list request. The app adds the page number and size when it sends the request. */
 export type ProductQuery = Record<string, string | number | boolean | undefined>
 
 export interface ProductListReply {
@@ -40,7 +40,7 @@ export interface ProductListOptions {
   platformOnly?: boolean
   /** After sorting, all further pages are as large as the first one (see `firstPageSpan`). */
   keepsPageSize?: boolean
-  /** Keeps the rows of the previous query on screen until those of the next one have loaded. */
+  /** Keeps the previous rows on screen until the results of a new query have loaded. */
   keepsRowsWhileLoading?: boolean
   /** Loads further pages automatically until there are this many rows. */
   minRows?: number
@@ -65,7 +65,10 @@ export function useProductList(options: ProductListOptions = {}) {
     order: '' as '' | 'asc' | 'desc',
   })
   let query: ProductQuery | ProductQuery[] = {}
-  /** Sorting reloads all rows as one large first page. This is the number of normal pages that it replaces. */
+  /**
+   * When the list is sorted, all rows are reloaded as one large first page. This variable is the number of normal pages
+   * that the large page replaces.
+   */
   let firstPageSpan = 1
 
   /** For each page of the list: the queries to send, and which page of their results to request. */
@@ -79,7 +82,7 @@ export function useProductList(options: ProductListOptions = {}) {
   const list: PagedProducts = usePagedList<ProductSummary, { queries: ProductQuery[] }>(
     async ({ queries }, page) => {
       if (page === 1) queryPlan = [[], queries.map((fields) => [fields, 1])]
-      // a later reload replaces `queryPlan` while this request is pending
+      // remembers the current plan, because a reload may replace `queryPlan` while this request is pending
       const currentQueryPlan = queryPlan
       const sentQueries = currentQueryPlan[page].slice(0, MAX_PARALLEL_QUERIES)
       const pageFields = sentQueries.map(([, queryPage]) => toPageFields(queryPage))

@@ -2,7 +2,10 @@ import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { Mall, SaleType, type CardRow } from './records'
 import { cachePreview } from './cardPreviewCache'
 
-/** Decides how a product is displayed and which page it opens. Each list maps sale types to kinds in its own way. */
+/**
+ * The kind of a product decides how its card looks and which page opens. Each list has its own mapping from sale types
+ * to kinds.
+ */
 export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 
 /** Sale types that map to `undefined` are left out of the list. */
@@ -41,7 +44,7 @@ export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allK
   return kinds[saleType] && (pointsKinds[saleType] ?? kinds[saleType])
 }
 
-/** For lists that treat every product without a fixed price as a lot. */
+/** For lists that show every product without a fixed price as a lot. */
 export const fixedOrLot: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
@@ -75,24 +78,22 @@ const productPages: Record<Mall, ProductPages | undefined> = {
 
 export const hasProductPages = (mall: Mall): boolean => productPages[mall] !== undefined
 
-/**
- * Returns the page of a product in its mall. `extras` are query parameters for pages of lots and fixed-price products.
- */
+/** Returns the page of a product in its mall. `extraQuery` is added to the links of lots and fixed-price products. */
 export function productRoute(
   { id }: { id: number },
   kind: CardKind,
   mall: Mall = Mall.main,
-  extras: Query = {},
+  extraQuery: Query = {},
 ): [PagePath, Query] {
   if (kind === 'groupBuy') return ['/pages/buyTogether/buyTogetherDetails/buyTogetherDetails', { id }]
   if (kind === 'points') return ['/pointsRedemption/pages/points/points', { id }]
-  return [(productPages[mall] ?? mainMallPages)[kind], { id, ...extras }]
+  return [(productPages[mall] ?? mainMallPages)[kind], { id, ...extraQuery }]
 }
 
 /** Opens a product's page, which shows the data of the tapped card until its own has loaded. */
-export function openFromCard(row: CardRow, kind: CardKind, mall?: Mall, extras?: Query) {
+export function openFromCard(row: CardRow, kind: CardKind, mall?: Mall, extraQuery?: Query) {
   cachePreview(row)
-  openPage(...productRoute(row, pointsKinds[row.saleType] ?? kind, mall, extras))
+  openPage(...productRoute(row, pointsKinds[row.saleType] ?? kind, mall, extraQuery))
 }
 
 type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
@@ -104,8 +105,8 @@ export function openProduct(product: ProductLink) {
 }
 
 /**
- * A link may open the wrong page, as it can be older than the product's sale type or mall. Returns the right page, or
- * `undefined` if that is `currentPage`. The other parameters of the link, such as the inviter, are kept.
+ * Returns the right page if a link has opened the wrong one, and `undefined` if `currentPage` is right. Links can be
+ * older than the product's present sale type or mall. The other parameters of the link, such as the inviter, are kept.
  */
 export function findCorrectPage(
   product: ProductLink,

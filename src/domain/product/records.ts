@@ -49,14 +49,14 @@ export interface ProductSummary {
   eTime?: string | null
 }
 
-/** The fields that a product card needs. Each list returns these and some of the others. */
+/** A row of any product list. All lists return the fields that a product card needs, and some of the other fields. */
 export type CardRow = Pick<ProductSummary, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType'> &
   Partial<ProductSummary>
 
 /** A value that the buyer can choose, such as "large". */
 export interface SpecificationValue {
   id: number
-  /** Name of its group, such as "size". */
+  /** Name of the group that the value belongs to, such as "size". */
   specification: string
   value: string
 }

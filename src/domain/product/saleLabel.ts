@@ -20,15 +20,15 @@ export const getLotWindow = ({ startTime, endTime }: CardRow) => ({
 
 export interface SaleLabelOptions {
   texts: (typeof mallTexts)['zh']
-  /** Labels a sold product as ended only if it had bids. For lots, this is always the case. */
+  /** Sold lots are labelled as ended only if they had bids. This option applies the same rule to all other products. */
   endsOnlyWithBids?: boolean
   /** Whether to show a countdown rather than the end date when this many seconds are left. */
   showsCountdown?: (secondsLeft: number) => boolean
-  /** Formats the remaining time. The digits are separate, as they are the only part that changes every second. */
+  /** Formats the remaining time as words and digits. They are separate, because only the digits change every second. */
   formatTimeLeft?: (parts: ReturnType<typeof splitDuration>) => [words: string, digits: string]
   /** Start times have two-digit hours. */
   padsHour?: boolean
-  /** Labels lots that ended without a bid like upcoming lots. */
+  /** Gives lots that ended without a bid the same label as upcoming lots. */
   stateWithoutBids?: 'preview'
 }
 
@@ -50,7 +50,7 @@ export interface SaleLabel {
   background?: string
 }
 
-/** Creates the label in lists that can't use the labels of `toSaleLabel`. */
+/** Creates a label for lists whose labels differ from those of `toSaleLabel`. */
 export type CreateSaleLabel = (row: CardRow, now: number) => SaleLabel | undefined
 
 /** Returns the line on a card about the state of the sale; `undefined` for products that are always on sale. */
@@ -65,20 +65,20 @@ export function toSaleLabel(row: CardRow, now: number, options: SaleLabelOptions
     showsCountdown = (secondsLeft) => secondsLeft < DAY_SECONDS,
   } = options
   const { start, end } = isLot ? getLotWindow(row) : getSaleWindow(row)
-  const state = getPhase({ start, end }, now)
-  const isInactive = state !== 'running'
+  const phase = getPhase({ start, end }, now)
+  const isInactive = phase !== 'running'
   if (row.sold && (row.bidCount || !(isLot || endsOnlyWithBids))) return { text: texts.ended, isInactive }
 
   const stateText = {
     before: texts.preview,
     running: isLot ? texts.inProgress : texts.onSale,
     ended: texts[isLot && !row.bidCount ? stateWithoutBids : 'ended'],
-  }[state]
-  if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: stateText, isInactive }
+  }[phase]
+  if (row.sold || phase === 'ended' || (phase === 'running' && !end)) return { text: stateText, isInactive }
 
   // English needs spaces between words and numbers
   const space = localized('', ' ')
-  if (state === 'before') {
+  if (phase === 'before') {
     const date = toServerDate(start)
     const day = `${date.format('MM')}${texts.monthUnit}${space}${date.format('D')}${texts.dayUnit}${space}`
     return {

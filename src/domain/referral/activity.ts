@@ -22,10 +22,10 @@ export async function fetchActivity({ id }: { id?: string }): Promise<InviteActi
   return activity && { activity, invitees: [...(record ?? [])].reverse() }
 }
 
-export const activityPhase = ({ startTime, endTime }: InviteActivity, now: number): Phase =>
+export const getActivityPhase = ({ startTime, endTime }: InviteActivity, now: number): Phase =>
   getPhase({ start: toMs(startTime), end: toMs(endTime) }, now)
 
-/** Tells inviters that they get no reward for further invitees because a limit is reached. Empty below the limits. */
+/** Text for inviters who have reached a limit and get no reward for further invitees; empty below the limits. */
 export function rewardLimitNotice(
   { rewardSumNumberLimit = Infinity, rewardDayNumberLimit = Infinity }: InviteActivity,
   invitees: readonly Invitee[],

@@ -24,7 +24,7 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Opti
       invitation.isCouponDialogOpen = false
     },
 
-    /** Called if the user opened a shared link. Shows who shared it. */
+    /** Called if the user opened a shared link. Shows who shared the link. */
     async showFromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
       const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
@@ -37,7 +37,7 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Opti
      */
     async showFromProduct(goodsId: string) {
       uni.setStorageSync('channelUsers', goodsId)
-      // not shown, because the page closes the dialog before the user can read it
+      // no dialog on pages with `closesOnLeave`, because they would close it before the user can read it
       if (closesOnLeave) return
       invitation.inviter = {
         nickname: '',

@@ -43,7 +43,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Looks up the inviter and stores the source of the visit. */
+/** Loads the name and avatar of the inviter, and stores the source of the visit. */
 export async function recordInviter(
   userId: string | number,
   { sign, source, fallbackName = '测试账号1' }: Visit,
@@ -56,14 +56,14 @@ export async function recordInviter(
 }
 
 /**
- * Handles links that were shared by a user or belong to a marketing channel. For a user, `sign` is "recommend" or 0,
- * otherwise the id of the channel. `channel` is the type that is stored for channels.
+ * Handles links that were shared by a user or belong to a marketing channel. `sign` is "recommend" or 0 for a user;
+ * otherwise it is the id of the channel. `channelType` is the type of the inviter that is stored for a channel.
  */
-export function recordInviterOrChannel(userId: string, sign: string | number, channel: string) {
-  const isPersonal = sign === 'recommend' || Number(sign) === 0
+export function recordInviterOrChannel(userId: string, sign: string | number, channelType: string) {
+  const isFromUser = sign === 'recommend' || Number(sign) === 0
   return recordInviter(userId, {
-    sign: isPersonal ? 'recommend' : channel,
-    source: isPersonal ? userId : sign,
+    sign: isFromUser ? 'recommend' : channelType,
+    source: isFromUser ? userId : sign,
   })
 }
 

@@ -1,10 +1,10 @@
-/** `from` is the number of invitees who must have bought something. */
+/** The levels. `minBuyers` is the number of invitees who must have bought something. */
 const levels = [
-  { name: '普通会员', from: 0 },
-  { name: '银质会员', from: 10 },
-  { name: '金质会员', from: 20 },
-  { name: '铂金会员', from: 30 },
-  { name: '钻石会员', from: 50 },
+  { name: '普通会员', minBuyers: 0 },
+  { name: '银质会员', minBuyers: 10 },
+  { name: '金质会员', minBuyers: 20 },
+  { name: '铂金会员', minBuyers: 30 },
+  { name: '钻石会员', minBuyers: 50 },
 ]
 
 /** The level of a member. */
@@ -16,7 +16,7 @@ export interface Level {
   next?: {
     name: string
     /** Number of invitees who still have to buy something. */
-    missing: number
+    missingBuyers: number
   }
   /** Progress to the next level, in per cent. */
   progress: number
@@ -24,16 +24,16 @@ export interface Level {
 
 /** Returns the member's level. `buyerCount` is the number of invitees who have bought something. */
 export function getMemberLevel(buyerCount: number): Level {
-  const rank = Math.max(0, levels.filter(({ from }) => buyerCount >= from).length - 1)
-  const { name, from } = levels[rank]
+  const rank = Math.max(0, levels.filter(({ minBuyers }) => buyerCount >= minBuyers).length - 1)
+  const { name, minBuyers } = levels[rank]
   const nextLevel: (typeof levels)[number] | undefined = levels[rank + 1]
   if (!nextLevel) return { name, rank, progress: 100 }
   // at the lowest level, the progress bar is already full when one buyer is still missing
-  const requiredBuyers = rank === 0 ? nextLevel.from - 1 : nextLevel.from - from
+  const requiredBuyers = rank === 0 ? nextLevel.minBuyers - 1 : nextLevel.minBuyers - minBuyers
   return {
     name,
     rank,
-    next: { name: nextLevel.name, missing: nextLevel.from - buyerCount },
-    progress: ((buyerCount - from) / requiredBuyers) * 100,
+    next: { name: nextLevel.name, missingBuyers: nextLevel.minBuyers - buyerCount },
+    progress: ((buyerCount - minBuyers) / requiredBuyers) * 100,
   }
 }

@@ -61,7 +61,7 @@ export interface ShareDetails {
   recommend: ReferredUser[]
   /** Number of invitees who have placed an order. */
   count?: number
-  /** Type of the inviter in the share link. */
+  /** Type of the inviter in the share link, see `Inviter`. */
   type?: string
   userInfo?: { id: number; nickname: string }
   /** URL of the user's QR code. */
@@ -115,7 +115,7 @@ declare module '@/utils/apiTable' {
     getRewardInfo: RewardInfo
     /** The changes of the reward balance. */
     rewardList: RewardRow[]
-    /** Withdraws money from the reward balance. */
+    /** Despite its name, withdraws money from the reward balance. */
     getReward: void
     /** The user's invitees and QR code. */
     getShareList: ShareDetails | null

@@ -16,7 +16,7 @@ test.each([
   'a member with %i invitees who have bought something has the level %s',
   (buyers, name, next, missing, progress) => {
     const level = getMemberLevel(buyers)
-    expect([level.name, level.next?.name, level.next?.missing, level.progress]).toEqual([
+    expect([level.name, level.next?.name, level.next?.missingBuyers, level.progress]).toEqual([
       name,
       next,
       missing,

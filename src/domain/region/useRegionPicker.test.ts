@@ -17,7 +17,7 @@ const regions = [
   createRegion(112, 11, 3),
 ]
 
-/** Functions that reply to the request for the regions within a region, by its id. */
+/** Functions that reply to the requests for cities or districts, by the id of the parent region. */
 let replies: Record<number, () => void>
 beforeEach(() => {
   replies = {}
@@ -65,7 +65,7 @@ test('a city without districts can be selected without a district', async () => 
   await sendReply(0)
   picker.select(regions[1])
   await sendReply(2)
-  // the first request fails
+  // the request for the districts fails at first, and the test retries it below
   vi.mocked(uni.request).mockImplementationOnce((options) => options.fail?.({ errMsg: 'fail' }) as never)
   picker.select(regions[3])
   await vi.waitFor(() => expect(picker.regions.state).toBe('failed'))

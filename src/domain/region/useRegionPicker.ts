@@ -66,6 +66,7 @@ export function useRegionPicker() {
     get isComplete(): boolean {
       return picker.selection.every(({ id }) => id !== 0)
     },
+    /** The selected region of the displayed list; undefined if there is none. */
     get selected(): RegionRow | undefined {
       const { id } = picker.selection[picker.level - 1]
       return regions.data?.find((row) => row.type === picker.level && row.id === id)
@@ -85,12 +86,12 @@ export function useRegionPicker() {
 
     /** Opens the list of districts if a region is already selected, otherwise the list of provinces. */
     start(region?: Region) {
-      const isKnown = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
-      picker.selection = isKnown
+      const hasIds = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
+      picker.selection = hasIds
         ? toRows(region)
         : [createPlaceholder(1), createPlaceholder(2), createPlaceholder(3)]
-      picker.level = isKnown ? 3 : 1
-      return regions.reload({ pid: isKnown ? region.cityId : 0 })
+      picker.level = hasIds ? 3 : 1
+      return regions.reload({ pid: hasIds ? region.cityId : 0 })
     },
     select(row: RegionRow) {
       picker.selection = picker.selection.map((entry) =>

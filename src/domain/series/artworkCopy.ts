@@ -28,5 +28,5 @@ export async function fetchCopyAndConsignment(query: { id?: string }) {
 export async function ownsCopy(id: string | number): Promise<boolean> {
   const { seriesId } = await dataOrThrow(request(apiPath('givulgeDetail', id)))
   const { nftWorks } = await dataOrThrow(request(apiPath('uerHaveDetail', seriesId)))
-  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((copy) => isSameId(copy, id)))
+  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((ownedId) => isSameId(ownedId, id)))
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { toOwnershipHistory, lastPaidPrice } from './ownershipHistory'
+import { toOwnershipHistory, findLastPaidPrice } from './ownershipHistory'
 import { getSaleState } from './sale'
 
-const chainRecord = (type: string) =>
+const createChainContent = (type: string) =>
   JSON.stringify({ time: '2026-05-01 20:00:00', content: { type, user: '听松客' } })
 const createArtworkCopy = (...contents: string[]) => ({
   blockInfo: { data: contents.map((chainContent) => ({ chainContent })) },
@@ -11,16 +11,16 @@ const createArtworkCopy = (...contents: string[]) => ({
 test('lists only readable sales and gifts in the ownership history', () => {
   const rows = toOwnershipHistory(
     createArtworkCopy(
-      chainRecord('转赠'),
-      chainRecord('购买/n￥35'),
+      createChainContent('转赠'),
+      createChainContent('购买/n￥35'),
       'not JSON',
-      chainRecord('购买/n￥20'),
-      chainRecord('发行/n￥20'),
+      createChainContent('购买/n￥20'),
+      createChainContent('发行/n￥20'),
     ),
   )
   expect(rows.map(({ action, price }) => action + price)).toEqual(['转赠', '购买￥35', '购买￥20'])
-  expect(lastPaidPrice(rows)).toBe(35)
-  expect(lastPaidPrice(toOwnershipHistory({ blockInfo: null }))).toBe(0)
+  expect(findLastPaidPrice(rows)).toBe(35)
+  expect(findLastPaidPrice(toOwnershipHistory({ blockInfo: null }))).toBe(0)
 })
 
 const START_TIME = '2026-05-01 20:00:00'

@@ -18,7 +18,7 @@ interface ChainContent {
   content?: { type?: string; user?: string; usePic?: string }
 }
 
-/** Action of the first entry, which is not a change of ownership. */
+/** Action of the first entry on the blockchain, the issuance of the copy. It is not a change of ownership. */
 const ISSUANCE = '发行'
 
 function parseEntry(chainContent: string): OwnershipEntry | undefined {
@@ -40,5 +40,5 @@ export const toOwnershipHistory = ({ blockInfo }: Pick<ArtworkCopy, 'blockInfo'>
   })
 
 /** The latest price paid for a copy; 0 if it was never sold. */
-export const lastPaidPrice = (entries: readonly OwnershipEntry[]): number =>
+export const findLastPaidPrice = (entries: readonly OwnershipEntry[]): number =>
   Number(entries.find(({ price }) => price)?.price.slice(1)) || 0

@@ -40,7 +40,7 @@ export interface Series {
   pic: string
   /** When the series was published. */
   publishTime: string
-  /** When the sale starts; null if it has always been on sale. */
+  /** When the sale starts; null if the series has always been on sale. */
   startTime: string | null
   /** Price of one copy or one draw in yuan. */
   price: number
@@ -111,7 +111,7 @@ export interface ArtworkDetails extends ArtworkInfo {
 
 /** A numbered copy of an artwork. The number is the id in the request, so the reply does not contain it. */
 export interface ArtworkCopy extends ArtworkInfo {
-  /** Id on the blockchain. */
+  /** Id of the copy on the blockchain. */
   bid: string
   /** Whether the owner has put the copy on sale. */
   onSell: boolean
@@ -216,11 +216,11 @@ export interface Gift {
   createTime: string
   /** Despite its name: the user who has received the gift. Only set for gifts that the user has sent. */
   seller?: string
-  /** Avatar of that user. */
+  /** Avatar of the user in `seller`. */
   sellerPic?: string
   /** Despite its name: the user who has sent the gift. Only set for gifts that the user has received. */
   buyer?: string
-  /** Avatar of that user. */
+  /** Avatar of the user in `buyer`. */
   buyerPic?: string
 }
 
@@ -257,7 +257,7 @@ export interface PublishedSeries {
   pic: string
   /** 1 if all users can see the series. */
   published: number
-  /** Whether it consists of a single artwork or of several. */
+  /** Whether the series consists of a single artwork or of several. */
   issueType: IssueType
   /** The artworks of the series. */
   nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]

@@ -20,7 +20,7 @@ export const formatDay = (time: string) => toServerDate(toMs(time)).format('YYYY
 export const formatMinute = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
 export const formatShortMinute = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
-/** The names of several creators in one text. */
+/** Joins the names of several creators with slashes. */
 export const joinNames = (creators: readonly Pick<Creator, 'name'>[] | null | undefined) =>
   (creators ?? []).map(({ name }) => name).join('/')
 
@@ -32,7 +32,7 @@ export const artworkPictureUrl = (
   artwork.type === Medium.picture ? artwork.works : typeof series === 'string' ? series : (series?.pic ?? '')
 
 /** Path of the icon that marks an artwork as audio, video or text; undefined for pictures. */
-export const mediumIcon = (type: Medium): string | undefined =>
+export const getMediumIcon = (type: Medium): string | undefined =>
   ({
     [Medium.picture]: undefined,
     [Medium.audio]: '/static/seriesNft/static/audio.png',

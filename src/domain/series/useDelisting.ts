@@ -35,7 +35,7 @@ export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)
           },
         )
         if (reply.errno !== 0) showApiError(reply)
-        // closes the dialog after any definitive reply, even a rejection
+        // closes the dialog once the result is certain, even if the server has rejected the request
         if (isDefinitiveReply(reply)) delisting.consignment = undefined
         return onEnd(reply.errno === 0)
       }),

@@ -9,7 +9,7 @@ import { showFailure } from '@/domain/payment/showFailure'
 
 const SUCCESS_TOAST_MS = 2000
 
-/** Requests for the product that a page sells. */
+/** The requests that each page defines for the copies that it sells. */
 interface Sale<Selection> {
   /** Reloads the page data and returns the current price of one copy. Rejects if the server does not reply. */
   fetchPrice: () => Promise<number>
@@ -34,7 +34,7 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     },
     onOrderFailed(reply) {
       showFailure('预支付失败', reply)
-      // other buyers may have bought the copies, so the remaining number on screen is updated
+      // reloads the number of available copies, because other buyers may have bought them
       void fetchPrice().catch(() => undefined)
     },
     onPrepayFailed: (_, reply) => showFailure('预支付失败', reply),
@@ -54,8 +54,8 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     close() {
       if (!payment.busy) purchase.isOpen = false
     },
-    setCount(number: number) {
-      if (!payment.busy) purchase.count = number
+    setCount(count: number) {
+      if (!payment.busy) purchase.count = count
     },
     pay: (selection: Selection) =>
       payment.pay({ ...flow, displayedPrice: multiply(selection.price, selection.number) }, selection),

@@ -21,15 +21,18 @@ interface Options {
   mobile: () => string
   /** '1' if the code is for changing the phone number or contact details. Not set on pages for guests. */
   type?: '1'
-  /** `mobile` is the phone number of the signed-in user. It was validated earlier, so it is not validated again. */
+  /**
+   * Whether `mobile` returns the phone number of the signed-in user. That number was validated earlier, so it is not
+   * validated again.
+   */
   usesAccountPhone?: boolean
   /** Shows an error. By default, errors are shown in a dialog. */
   onError?: (message: string) => void
 }
 
 /**
- * State of the button that requests an SMS code. After a request, the button shows a countdown until it can be used
- * again.
+ * State of the button that requests an SMS code. After a request, the button is disabled and shows a countdown to the
+ * next possible request.
  */
 export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options) {
   const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert
@@ -45,12 +48,14 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
   }
 
   function startResendCountdown() {
-    const secondsLeft = startCountdown(RESEND_DELAY_SECONDS)
+    const getSecondsLeft = startCountdown(RESEND_DELAY_SECONDS)
     timer = setInterval(() => {
-      const left = secondsLeft()
-      isDisabled.value = left > 0
-      buttonText.value = left ? `${left}${usesAccountPhone ? 's后请重试' : 's后重发'}` : '获取验证码'
-      if (!left) stopCountdown()
+      const secondsLeft = getSecondsLeft()
+      isDisabled.value = secondsLeft > 0
+      buttonText.value = secondsLeft
+        ? `${secondsLeft}${usesAccountPhone ? 's后请重试' : 's后重发'}`
+        : '获取验证码'
+      if (!secondsLeft) stopCountdown()
     }, 1000)
   }
 
@@ -67,7 +72,7 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
           ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: phone }, 'POST')
           : requestWithToken(apiTable.AuthRegisterCaptcha, { type, mobile: phone })
       ).catch(() => undefined)
-      // the sign-in page opens by itself, and a dialog would cover it
+      // shows no dialog, because it would cover the sign-in page, which opens automatically
       if (usesAccountPhone && reply?.errno === NOT_SIGNED_IN) return
       if (reply?.errno !== 0) return void showError(errorMessageOf(reply))
       showMessage('发送成功', '验证码已发送')
@@ -80,15 +85,15 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
   return { buttonText, isDisabled, sendCode }
 }
 
-/** What a code is for. '3': claiming a prize, '4': requesting an appraisal. */
+/** Purpose of a code: '3' for claiming a prize, '4' for requesting an appraisal. */
 type PersistentCodeType = '3' | '4'
 
 /** The types for which the user needs a new code, because the latest code was used or could not be sent. */
 const invalidCodes = new Set<PersistentCodeType>()
 
 /**
- * Requests SMS codes. After each request there is a countdown, which continues when the page is closed. The next code
- * can be requested when `secondsLeft` is 0.
+ * Requests SMS codes. Each request starts a countdown, which continues after the page is closed. The next code can be
+ * requested when `secondsLeft` is 0.
  */
 export function usePersistentSmsCode(type: PersistentCodeType) {
   const isSending = ref(false)

@@ -24,23 +24,23 @@ declare module '@/utils/apiTable' {
 }
 
 /**
- * Loads the banners for a position, which is the name of a page or section. `platform` is the mall, see `Mall`. Returns
- * an empty list if the request fails.
+ * Loads the banners for a position, which is the name of a page or section. `mall` is the id of the mall, see `Mall`.
+ * Returns an empty list if the request fails.
  */
-export async function fetchBanners(position: string, platform: number): Promise<BannerRow[]> {
-  const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform }))
+export async function fetchBanners(position: string, mall: number): Promise<BannerRow[]> {
+  const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform: mall }))
   return Array.isArray(data) ? data : []
 }
 
 /** Sorts banners by descending `order`. */
 export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
-/** Opens the link of a banner on a home page, and tracks the tap. `position` is 1 for the first banner. */
-export function openBanner(link: string, position: number) {
-  trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${position}`)
+/** Opens the link of a banner on a home page, and tracks the tap. `bannerNumber` is 1 for the first banner. */
+export function openBanner(link: string, bannerNumber: number) {
+  trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${bannerNumber}`)
   openLink(link)
 }
 
 /** Loads the banners for a position in a mall, see `fetchBanners`. */
-export const useBanners = (platform: number) =>
-  useAsyncData(({ position }: { position: string }) => fetchBanners(position, platform))
+export const useBanners = (mall: number) =>
+  useAsyncData(({ position }: { position: string }) => fetchBanners(position, mall))

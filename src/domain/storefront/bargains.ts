@@ -10,19 +10,24 @@ export const hasEnded = (row: CardRow, now: number) => {
 }
 
 /**
- * The kinds of the first two tabs, whose products have a countdown. The development server returns them in reverse
- * order.
+ * The channels of the first two tabs, which show a countdown for their products. The development server returns these
+ * two channels in reverse order.
  */
 const countdownTabs = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
 /** Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown. */
-export function toBargainLabel(row: CardRow, now: number, tab: number, label: string): SaleLabel | undefined {
+export function toBargainLabel(
+  row: CardRow,
+  now: number,
+  tab: number,
+  countdownText: string,
+): SaleLabel | undefined {
   const { end } = getSaleWindow(row)
   if (!countdownTabs[tab] || end <= now) return undefined
   const { days, hours, minutes, seconds } = splitDuration(end - now)
   const isGoodThing = countdownTabs[tab] === 'goodThings'
   return {
-    text: isGoodThing ? `${label} ` : `${label}:`,
+    text: isGoodThing ? `${countdownText} ` : `${countdownText}:`,
     countdown: [days, hours, minutes, seconds].join(':'),
     isInactive: false,
     background: isGoodThing ? '/static/static/images/haowu_time.png' : undefined,

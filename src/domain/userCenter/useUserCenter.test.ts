@@ -9,7 +9,7 @@ vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn() }))
 type SendReply = (reply: unknown) => void
 /** Functions that reply to the requests of the current visit and of the first visit, by URL. */
 let sendReplyByUrl: Record<string, SendReply>
-let firstVisitReplies: Record<string, SendReply>
+let sendFirstVisitReplyByUrl: Record<string, SendReply>
 
 beforeEach(() => {
   session.start({ token: 'a', userInfo: { userId: 7 } })
@@ -25,25 +25,25 @@ function openUserCenter() {
   const center = useUserCenter()
   const showPage = vi.mocked(onShow).mock.lastCall![0] as () => void
   showPage()
-  firstVisitReplies = sendReplyByUrl
+  sendFirstVisitReplyByUrl = sendReplyByUrl
   sendReplyByUrl = {}
   return { center, showPage }
 }
 
 test('loads the counters of auctions, favorites, invited users and orders', async () => {
   const { center } = openUserCenter()
-  expect(Object.keys(firstVisitReplies)).toEqual([
+  expect(Object.keys(sendFirstVisitReplyByUrl)).toEqual([
     apiTable.UserIndex,
     apiTable.getShareList,
     apiTable.selfAuctionList,
     apiTable.orderListNumber,
   ])
-  firstVisitReplies[apiTable.UserIndex]({
+  sendFirstVisitReplyByUrl[apiTable.UserIndex]({
     errno: 0,
     data: { auctionCount: 2, newActivity: { id: '', entrancePic: 'x' } },
   })
-  firstVisitReplies[apiTable.selfAuctionList]({ errno: 0, data: [{}, {}, {}] })
-  firstVisitReplies[apiTable.orderListNumber]({ PendingPayment: 2 })
+  sendFirstVisitReplyByUrl[apiTable.selfAuctionList]({ errno: 0, data: [{}, {}, {}] })
+  sendFirstVisitReplyByUrl[apiTable.orderListNumber]({ PendingPayment: 2 })
   await flushPromises()
   expect(center).toMatchObject({ auctionCount: 2, cardAuctionCount: 3, collectCount: 0, newActivity: null })
   expect(center.orderCounts).toEqual({ unpaid: 2, unshipped: 0, notReceived: 0, notReviewed: 0 })
@@ -54,8 +54,8 @@ test('ignores replies that arrive after the user has signed out', async () => {
   session.markExpired()
   showPage()
   expect(Object.keys(sendReplyByUrl)).toEqual([apiTable.orderListNumber])
-  firstVisitReplies[apiTable.UserIndex]({ errno: 0, data: { collectCount: 7 } })
-  firstVisitReplies[apiTable.orderListNumber]({ PendingPayment: 2 })
+  sendFirstVisitReplyByUrl[apiTable.UserIndex]({ errno: 0, data: { collectCount: 7 } })
+  sendFirstVisitReplyByUrl[apiTable.orderListNumber]({ PendingPayment: 2 })
   sendReplyByUrl[apiTable.orderListNumber]({ errno: 501 })
   await flushPromises()
   expect(center).toMatchObject({ collectCount: 0, orderCounts: { unpaid: 0 } })

@@ -46,10 +46,10 @@ const createEmptyCounts = () => ({
 export function useUserCenter(config: UserCenterConfig = {}) {
   let visitCount = 0
 
-  /** Ignores replies to requests from an earlier visit, as another user may have signed in since. */
+  /** Ignores the reply if the page has been shown again since the request, as another user may have signed in. */
   function handleReply<Data>(call: Promise<ApiReply<Data>>, onReply: (reply?: ApiReply<Data>) => void) {
-    const visit = visitCount
-    const onCurrentReply = (reply?: ApiReply<Data>) => visit === visitCount && onReply(reply)
+    const requestVisit = visitCount
+    const onCurrentReply = (reply?: ApiReply<Data>) => requestVisit === visitCount && onReply(reply)
     call.then(onCurrentReply, () => onCurrentReply())
   }
 
@@ -84,8 +84,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       const { userId = 0 } = session.user
       handleReply(request(apiTable.getShareList, { userId }), (reply) => {
         if (reply && reply.errno !== 0) return
-        const users = reply?.data?.recommend
-        if (users) center.invitedCount = users.length
+        const invitedUsers = reply?.data?.recommend
+        if (invitedUsers) center.invitedCount = invitedUsers.length
         else showToast('系统内部错误')
       })
     },

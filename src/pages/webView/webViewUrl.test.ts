@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { settings } from '@/settings'
-import { parseWebViewPath, externalHostLabel, toAppPage } from './webViewUrl'
+import { parseWebViewPath, getExternalHostLabel, toAppPage } from './webViewUrl'
 
 const pagePath = '/pages/webView/webView'
 
@@ -46,7 +46,7 @@ test.each([
   ['https://www.velmora.example.sign-in.evil.test/', '….example.sign-in.evil.test'],
   [settings.externalPages.museum, ''],
   [`http://${settings.serverUrl}/uploads/a.jpg`, ''],
-])('externalHostLabel(%j) is %j', (url, label) => expect(externalHostLabel(url)).toBe(label))
+])('getExternalHostLabel(%j) is %j', (url, label) => expect(getExternalHostLabel(url)).toBe(label))
 
 test.each([
   ['/#/pages/goods/goods?id=1', '/pages/goods/goods?id=1'],

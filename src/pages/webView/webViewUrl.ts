@@ -1,6 +1,6 @@
 import { isBrowser, getLocalHost } from '@/platform/host'
 import { settings } from '@/settings'
-import { hostOf } from '@/utils/hosts'
+import { getHost } from '@/utils/hosts'
 
 const tryDecode = (text: string) => {
   try {
@@ -12,7 +12,7 @@ const tryDecode = (text: string) => {
 /** In browsers, the router encodes the query again, even if it is already encoded. */
 const decodeTwice = (text: string) => tryDecode(tryDecode(text))
 
-/** Other URLs, such as `javascript:`, could run code in the app. */
+/** URLs with other schemes, such as `javascript:`, could run code in the app. */
 const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
 
 /**
@@ -28,7 +28,7 @@ export function parseWebViewPath(fullPath: string): { url?: string; title: strin
 }
 
 const { serverUrl, browserApp, mediaUrl, externalPages } = settings
-const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(hostOf)]
+const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(getHost)]
 
 /**
  * Returns the path and query of the app page that a URL leads to, or undefined if the URL is not one of the app. App
@@ -36,7 +36,7 @@ const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(
  */
 export function toAppPage(url: string): string | undefined {
   const appHost = isBrowser ? getLocalHost() : browserApp
-  if (hostOf(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
+  if (getHost(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
   const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
   if (page?.startsWith('/')) return page
   return /^[\\/]*(?:index\.html)?$/i.test(path) ? '/pages/first/first' : undefined
@@ -48,8 +48,8 @@ const MAX_LABEL_LENGTH = 26
  * The host of an external page, to be shown as its title; empty for pages of the platform. Long names are shortened at the
  * start, because the end identifies the owner. Letters that only look like Latin ones are percent-encoded.
  */
-export function externalHostLabel(url: string): string {
-  const host = hostOf(url)
+export function getExternalHostLabel(url: string): string {
+  const host = getHost(url)
   if (ownHosts.includes(host)) return ''
   const name = encodeURI(host)
   return name.length > MAX_LABEL_LENGTH ? `…${name.slice(-MAX_LABEL_LENGTH)}` : name

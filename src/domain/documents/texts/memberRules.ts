@@ -3,7 +3,7 @@ import { memberTexts } from '@/lang/memberTexts'
 
 export const memberRules = () => {
   const texts = textsFor(memberTexts)
-  // some passages have no English translation
+  // some passages have no English translation, so both languages show the Chinese text
   const { zh } = memberTexts
   return `
 # ＂Velmora＂会员手册

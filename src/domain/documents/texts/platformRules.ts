@@ -2,13 +2,13 @@ import { textsFor } from '@/app/language'
 import { documentDates } from '@/lang/documents/documentDates'
 import { platformRulesTexts } from '@/lang/documents/platformRulesTexts'
 
-type Key = keyof ReturnType<typeof platformRulesTexts>['zh']
+type TextKey = keyof ReturnType<typeof platformRulesTexts>['zh']
 
-/** Texts that do not start a new line and are bold. The values are the punctuation after them. */
-const continuations: Partial<Record<Key, string>> = { rule1: '', article19_3: '。' }
+/** Bold texts that continue the previous line, each with the punctuation that follows it. */
+const continuations: Partial<Record<TextKey, string>> = { rule1: '', article19_3: '。' }
 
-/** Texts that are paragraphs of an article, not list items. */
-const paragraphs: readonly Key[] = [
+/** Keys of the texts that are paragraphs of an article, not list items. */
+const paragraphKeys: readonly TextKey[] = [
   'safeguard',
   'article19_1',
   'article19_2',
@@ -24,17 +24,17 @@ const paragraphs: readonly Key[] = [
   'article69_1',
 ]
 
-function formatLine(key: Key, text: string) {
-  const end = continuations[key]
-  if (end !== undefined) return `**${text}**${end}`
+function formatLine(key: TextKey, text: string) {
+  const punctuation = continuations[key]
+  if (punctuation !== undefined) return `**${text}**${punctuation}`
   if (/^(chapter|section)/.test(key)) return `\n## ${text}`
-  if (/^article\d+$/.test(key) || paragraphs.includes(key)) return `\n${text}`
+  if (/^article\d+$/.test(key) || paragraphKeys.includes(key)) return `\n${text}`
   return `\n- ${key === 'article70_7' ? `**${text}**` : text}`
 }
 
-/** The rules consist of all texts in order. The key of each determines its format. */
+/** Joins all texts in their order. The key of a text determines how the text is formatted. */
 export function platformRules() {
-  const lines = Object.entries(textsFor(platformRulesTexts())) as [Key, string][]
+  const lines = Object.entries(textsFor(platformRulesTexts())) as [TextKey, string][]
   const { issueTime, updateTime } = textsFor(documentDates)
   return `
 ${lines.map(([key, text]) => formatLine(key, text)).join('')}

@@ -14,7 +14,7 @@ const sdkTable = `
 export const privacyPolicy = () => {
   const group = privacyPolicyTexts()
   const texts = textsFor(group)
-  // from part two on, there is no English translation
+  // from part two on, there is no English translation, so both languages show the Chinese text
   const { zh } = group
   return `
 # ${texts.Privacy}

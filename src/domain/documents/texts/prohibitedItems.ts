@@ -3,7 +3,7 @@ const joinLines = (...texts: string[]) => texts.join(' // ')
 /** Like `joinLines`, but also draws a divider between the lines. */
 const joinWithDividers = (...texts: string[]) => texts.join(' == ')
 
-/** The rows of the table. */
+/** The rows of the table: categories of items, and the provisions that apply to them. */
 const rows = (): readonly (readonly [category: string, provisions: string])[] => [
   [
     '文物及文献类作品',

@@ -3,7 +3,10 @@ import { userAgreementTexts } from '@/lang/documents/userAgreementTexts'
 import { documentDates } from '@/lang/documents/documentDates'
 import { documentLink } from '../document'
 
-/** Adds the numbers and punctuation that some texts lack; they are the same in both languages. */
+/**
+ * The user agreement. Some texts lack their number or punctuation, which is added here because it is the same in both
+ * languages.
+ */
 export const userAgreement = () => {
   const texts = { ...textsFor(userAgreementTexts()), ...textsFor(documentDates) }
   return `

@@ -7,8 +7,8 @@ const RENDER_INTERVAL_MS = 100
 export type Keyed<Row> = Row & { key: number }
 
 /**
- * Keeps the latest `maxRows` rows of a list that grows quickly, such as a chat. After a pause, the first row is
- * displayed immediately and the following rows in batches. With `lifetimeMs`, each row is removed after that time.
+ * Keeps the latest `maxRows` rows of a list that grows quickly, such as a chat. Rows that arrive within
+ * `RENDER_INTERVAL_MS` are displayed together. If `lifetimeMs` is set, each row is removed after that time.
  */
 export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?: number) {
   const rows = shallowRef<Keyed<Row>[]>([])
@@ -17,7 +17,7 @@ export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?:
   let lastKey = 0
   let renderTimer: ReturnType<typeof setTimeout> | undefined
   let removalTimer: ReturnType<typeof setTimeout> | undefined
-  /** When each row has to be removed, by its key. */
+  /** The time at which each row has to be removed, by the key of the row. */
   const expiryTimes = new Map<number, number>()
 
   function render() {

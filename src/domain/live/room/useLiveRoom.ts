@@ -7,8 +7,8 @@ import { LiveStatus, type LiveRoomRow } from '../records'
 
 /** Used until the details of the room have loaded. */
 const EMPTY_ROOM: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> = { roomId: 0, status: 0 }
-/** Delay before the number of likes is loaded again, so that many likes cause only one request. */
-const COUNT_DELAY_MS = 1000
+/** Delay before the number of likes is loaded again, so that many likes in a short time cause only one request. */
+const LIKE_COUNT_DELAY_MS = 1000
 
 /** A live room with its details, products, likes and viewers. */
 export function useLiveRoom() {
@@ -16,7 +16,7 @@ export function useLiveRoom() {
   const products = useAsyncData(() =>
     dataOrThrow(request(apiTable.liveCart, { roomId: detail.data?.roomId })),
   )
-  let countTimer: ReturnType<typeof setTimeout> | undefined
+  let likeCountTimer: ReturnType<typeof setTimeout> | undefined
 
   const room = reactive({
     detail,
@@ -52,10 +52,10 @@ export function useLiveRoom() {
     },
     /** Loads the number of likes after a short delay. Called for each like of another user. */
     scheduleLikeCount() {
-      countTimer ??= setTimeout(() => {
-        countTimer = undefined
+      likeCountTimer ??= setTimeout(() => {
+        likeCountTimer = undefined
         void room.fetchLikeCount()
-      }, COUNT_DELAY_MS)
+      }, LIKE_COUNT_DELAY_MS)
     },
     async like() {
       const { roomId } = room.info

@@ -36,13 +36,13 @@ const kickedOutReasons: Record<string, string> = {
   [TYPES.KICKED_OUT_REST_API]: '由于 REST API kick 接口踢出',
 }
 
-/** Longer messages of other users are cut, because the chat service accepts texts of any length. */
+/** Longer messages of other users are truncated, because the chat service accepts texts of any length. */
 const MAX_TEXT_LENGTH = 300
 const MAX_NAME_LENGTH = 32
 
 /**
- * Makes a received message safe to display. Other users could choose the name of the platform to deceive viewers, so
- * only system messages may use it. Avatars from unknown hosts are removed, because they could track viewers.
+ * Makes a received message safe to display. Only system messages may use the name of the platform, because other users
+ * could deceive viewers with it. Avatars from unknown hosts are removed, because such hosts could track viewers.
  */
 function sanitizeMessage({ type, payload, nick, avatar }: ChatMessage) {
   const name = (nick ?? '').slice(0, MAX_NAME_LENGTH)
@@ -59,14 +59,17 @@ const BANNER_LIFETIME_MS = 3000
 const MIN_RETRY_DELAY_MS = 1000
 const MAX_RETRY_DELAY_MS = 15_000
 
-/** `out`: the user is not signed in; `in`: joined; `lost`: reconnecting; `kicked`: signed out by the chat service. */
+/**
+ * `out`: the user is not signed in; `in`: the user has joined the chat; `lost`: the app is reconnecting; `kicked`: the
+ * chat service has signed the user out.
+ */
 export type ChatState = 'out' | 'joining' | 'in' | 'lost' | 'kicked'
 
 type JoinResult = 'in' | 'out' | 'lost'
 
 /**
- * The chat, which all live rooms share. Joins it whenever the page is shown, and again after the connection was lost.
- * `isArrival` is false if the user was on the page already.
+ * The chat, which all live rooms share. Joins the chat whenever the page is shown, and again after the connection was
+ * lost. `isArrival` is true if the user has just opened the page or returned to it, and false after a lost connection.
  */
 export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onLiked(): void }) {
   const lines = useRollingList<ChatLine>(MAX_LINES)
@@ -76,7 +79,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     lines: lines.rows,
     banners: banners.rows,
     addLine: lines.add,
-    /** Joins the chat. Resolves with true if that succeeded. */
+    /** Joins the chat. Resolves with true if the user is in the chat then. */
     connect,
     sendText,
     sendGift,
@@ -87,7 +90,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   let pendingJoin: Promise<JoinResult> | undefined
   let retryDelay = MIN_RETRY_DELAY_MS
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
-  /** Called when the chat service is ready after the sign-in. */
+  /** Resolves the promise that `logIn` waits for until the chat service is ready. */
   let resolveReady: (() => void) | undefined
 
   const createMessage = (payload: object) => ({
@@ -101,7 +104,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno === NOT_SIGNED_IN) return 'out'
     if (reply.errno !== 0) return 'lost'
-    // groups can only be joined once the service is ready
+    // the chat group can only be joined once the service is ready
     const serviceReady = new Promise<void>((resolve) => (resolveReady = resolve))
     const { data } = await withTimeout(chatClient.login({ userID: String(userId), userSig: reply.data }))
     if (!data.repeatLogin) {
@@ -128,10 +131,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     return state
   }
 
-  /**
-   * Joins the chat, or waits for the result if that is already in progress. `isArrival` is true if the user has just
-   * opened the page or returned to it.
-   */
+  /** Joins the chat. If the app is already joining it, only waits for the result. */
   async function connect(isArrival = false): Promise<boolean> {
     clearTimeout(reconnectTimer)
     if (!session.isSignedIn) {
@@ -149,7 +149,10 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     retryDelay = Math.min(retryDelay * 2, MAX_RETRY_DELAY_MS)
   }
 
-  /** Resolves with true if the text was sent, with false if not, and with undefined if that is unknown. */
+  /**
+   * Resolves with true if the text was sent, with false if it was not sent, and with undefined if the result is
+   * unknown.
+   */
   async function sendText(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
     const send = async () => {
@@ -219,7 +222,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     chat.state = 'kicked'
     showToast(`${kickedOutReasons[data.type] ?? ''}被踢出，请重新登录。`)
   }
-  function onNetwork({ isConnected }: { isConnected: boolean }) {
+  function onNetworkChange({ isConnected }: { isConnected: boolean }) {
     if (isConnected && isOnScreen && chat.state === 'lost') void connect()
   }
 
@@ -227,7 +230,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   chatClient.on(EVENT.SDK_READY, onReady)
   chatClient.on(EVENT.SDK_NOT_READY, onNotReady)
   chatClient.on(EVENT.KICKED_OUT, onKickedOut)
-  uni.onNetworkStatusChange(onNetwork)
+  uni.onNetworkStatusChange(onNetworkChange)
   onShow(() => {
     isOnScreen = true
     retryDelay = MIN_RETRY_DELAY_MS
@@ -244,7 +247,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     chatClient.off(EVENT.SDK_READY, onReady)
     chatClient.off(EVENT.SDK_NOT_READY, onNotReady)
     chatClient.off(EVENT.KICKED_OUT, onKickedOut)
-    uni.offNetworkStatusChange(onNetwork)
+    uni.offNetworkStatusChange(onNetworkChange)
   })
 
   return chat

@@ -1,6 +1,4 @@
-/**
- * Converts a blocked word, which is a regular expression. If the expression is invalid, it is treated as plain text.
- */
+/** The blocked words are regular expressions. An invalid expression is treated as plain text. */
 function toPattern(word: string) {
   try {
     return new RegExp(word, 'g')

@@ -9,7 +9,8 @@ export interface Box {
 const STEP_PX = 4
 const GAP_PX = 6
 /**
- * If there is no free position, this width of the box stays visible at the right edge. It equals the margin of a page.
+ * If there is no free position, the box moves off the right edge of the screen until only this width is visible. The
+ * width equals the margin of a page.
  */
 const MIN_VISIBLE_PX = 12
 
@@ -21,9 +22,13 @@ export function findFreePosition(preferredBox: Box, obstacles: Box[], screenWidt
   let bestPosition = { left: screenWidth, top: preferredBox.top }
   for (let top = preferredBox.top; top >= preferredBox.top - maxRise; top -= STEP_PX) {
     const obstaclesBeside = obstacles.filter(
-      (box) => box.top < top + preferredBox.height + GAP_PX && box.top + box.height > top - GAP_PX,
+      (obstacle) =>
+        obstacle.top < top + preferredBox.height + GAP_PX && obstacle.top + obstacle.height > top - GAP_PX,
     )
-    const left = Math.max(preferredBox.left, ...obstaclesBeside.map((box) => box.left + box.width + GAP_PX))
+    const left = Math.max(
+      preferredBox.left,
+      ...obstaclesBeside.map((obstacle) => obstacle.left + obstacle.width + GAP_PX),
+    )
     if (left + preferredBox.width <= screenWidth) return { left, top }
     if (left < bestPosition.left) bestPosition = { left, top }
   }

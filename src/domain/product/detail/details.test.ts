@@ -14,9 +14,9 @@ test('treats only URLs that end in "mp4" as videos', () =>
   }))
 
 test('shows only the questions that apply to the product type', () => {
-  const questionsFor = (...types: Question['goodsType'][]) =>
+  const createQuestions = (...types: Question['goodsType'][]) =>
     types.map((goodsType) => ({ goodsType }) as Question)
-  const questions = questionsFor([1, 5], [5], [1], null, undefined)
+  const questions = createQuestions([1, 5], [5], [1], null, undefined)
   expect(filterQuestions(5, questions)).toEqual(questions.slice(0, 2))
   expect(filterQuestions(5, null)).toEqual([])
 })

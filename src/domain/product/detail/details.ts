@@ -8,7 +8,7 @@ type SaleField = 'retailPrice' | 'counterPrice' | 'onSellTime' | 'offShelvesTime
  * reply; the times of a group buy are only in the lists.
  */
 export interface ProductInfo extends Pick<ProductSummary, SharedField | SaleField> {
-  /** If it is missing, the product belongs to the mall whose page was opened. */
+  /** The mall that sells the product. If this field is missing, it is the mall whose page was opened. */
   tradingPlatform?: Mall
   /** Pictures and videos. */
   gallery: string[]
@@ -81,18 +81,20 @@ export const galleryOf = (product?: { picUrl: string; gallery?: string[] }) =>
   splitGallery(product?.gallery?.length ? product.gallery : [product?.picUrl ?? ''])
 
 /** Returns the questions that apply to a product type. */
-export const filterQuestions = (type: number, questions: ProductDetails['issue'] | undefined): Question[] =>
-  (questions ?? []).filter(({ goodsType }) => goodsType?.includes(type))
+export const filterQuestions = (
+  productType: number,
+  questions: ProductDetails['issue'] | undefined,
+): Question[] => (questions ?? []).filter(({ goodsType }) => goodsType?.includes(productType))
 
 /**
  * Whether to show the countdown of a channel. The channel must list the product, and the page must not have been opened
  * from another channel.
  */
 export const showsChannelCountdown = (
-  channel: number,
+  channelId: number,
   { offShelvesTime, channels }: ProductInfo,
-  openingChannel: string,
+  openingChannelId: string,
 ) =>
   Boolean(offShelvesTime) &&
-  channels?.includes(channel) === true &&
-  (!openingChannel || Number(openingChannel) === channel)
+  channels?.includes(channelId) === true &&
+  (!openingChannelId || Number(openingChannelId) === channelId)

@@ -21,12 +21,14 @@ declare module '@/utils/apiTable' {
 /** Adds a product to the favorites or removes it. Resolves with the new state, or `undefined` if the request failed. */
 export async function toggleFavorite(
   wantsFavorite: boolean,
-  valueId: number,
+  productId: number,
   name: string,
-  type: FavoriteType = 0,
+  favoriteType: FavoriteType = 0,
 ): Promise<boolean | undefined> {
   const sendToggle = () =>
-    request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
+    request(apiTable.CollectAddOrDelete, { type: favoriteType, valueId: productId }, 'POST').catch(
+      () => undefined,
+    )
   const isDone = (reply: Awaited<ReturnType<typeof sendToggle>>) =>
     reply?.errno !== 0 || (reply.data.type === 'add') === wantsFavorite
   let reply = await sendToggle()

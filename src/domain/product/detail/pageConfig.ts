@@ -4,18 +4,18 @@ import type { FavoriteType } from './favorite'
 import type { ProductDetails } from './details'
 import type { DetailTexts } from './texts'
 
-/** Options in which product pages differ. These apply to all sale types. */
+/** Options in which the product pages of the malls differ. The options in this interface apply to all sale types. */
 export interface ProductPageBaseConfig {
   mall: Mall
   path: PagePath
   texts: () => DetailTexts
-  /** Formats a price. For products whose price is hidden, it returns another text. */
+  /** Formats a price. Returns another text for products whose price is hidden. */
   priceText: (price: number, productId?: number) => string
   /** Returns the artist or brand to show, or `undefined` if they must not be shown. */
   artistOrBrand: (details: ProductDetails) => ArtistOrBrand | undefined
   /** Shows the artist or brand below the questions rather than above the description. */
   showsArtistLast?: boolean
-  /** Shows only the questions that apply to this product type. */
+  /** Product type whose frequently asked questions are shown. If it is missing, all questions are shown. */
   questionType?: number
   /** The product page that the link in the customer service chat opens. */
   servicePath: PagePath

@@ -6,8 +6,8 @@ export function openEvaluationReport(id: number, name: string) {
   openPage('/pages/evaluations/evaluations', { id })
 }
 
-/** Opens the blockchain certificate. `kind` is the analytics category. */
-export function openCertificate(goodsSn: string, name: string, kind = '功能相关') {
-  trackEvent(kind, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
+/** Opens the blockchain certificate. `eventCategory` is the analytics category. */
+export function openCertificate(goodsSn: string, name: string, eventCategory = '功能相关') {
+  trackEvent(eventCategory, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
   openPage('/pages/bockView/bockView', { id: goodsSn })
 }

@@ -5,7 +5,7 @@ import type { CardOptions } from '../cardView'
 
 export const mainMallTexts = () => ({ ...textsFor(commonTexts), viewMore: '' })
 
-/** The texts of the themed malls, with the keys that only the group of the main mall has. */
+/** The texts of the themed malls. Some are copied to the keys under which the main mall has them. */
 export function themedMallTexts(texts = textsFor(mallTexts)) {
   return { ...texts, onChain: texts.traceability, bidTimes: texts.times, sure: texts.confirm }
 }

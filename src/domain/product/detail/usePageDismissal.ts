@@ -3,8 +3,8 @@ import { goBack } from '@/app/openPage'
 import { showAlert } from '@/utils/feedback'
 
 /**
- * Returns a function that shows why the page can't be used and then goes back. If another page is on top, it waits
- * until this one is visible again, since going back would close the wrong page.
+ * Returns a function that shows why the page can't be used, and then goes back. While another page is on top, going
+ * back would close that page instead, so the function waits until its own page is visible again.
  */
 export function usePageDismissal() {
   let isOnScreen = false

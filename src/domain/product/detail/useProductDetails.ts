@@ -17,7 +17,10 @@ import type { ProductDetails } from './details'
 import { openCustomerService } from './customerService'
 import { useProductSharing } from './useProductSharing'
 
-/** A product's QR code contains its id and, if the code also invites new users, this flag. */
+/**
+ * The scanned text of a product's QR code contains the product id. If the code also invites new users, this flag
+ * follows.
+ */
 const INVITATION_FLAG = '1'
 const PRICE_HIDDEN_TEXT = '敬请期待'
 const MAX_RELATED_PRODUCTS = 6

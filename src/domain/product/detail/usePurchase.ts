@@ -19,6 +19,7 @@ import type { ProductDetails } from './details'
 import { showBlockingError } from './showBlockingError'
 
 interface Options {
+  /** Checks whether the user may buy, for example whether a phone number and an identity were verified. */
   gate: BuyGate
   /** Loads the product details, unless a request is already pending. */
   loadDetails: () => Promise<void>
@@ -31,10 +32,10 @@ const fetchCartCount = () => request(apiTable.CartGoodsCount)
 
 const addToCart = addOnce({
   kind: 'cart',
-  send: (line: { goodsId: number; productId: number; number: number }) =>
-    request(apiTable.CartAdd, line, 'POST'),
-  // Adding a variant again creates no new cart line, but raises the quantity of the existing one. To recognize that, each
-  // item of the line is returned as a separate row.
+  send: (cartLine: { goodsId: number; productId: number; number: number }) =>
+    request(apiTable.CartAdd, cartLine, 'POST'),
+  // If a variant is already in the cart, adding it again only raises the quantity of its cart line. To detect this
+  // change, each item of the line is returned as a separate row.
   async fetchRows({ productId }) {
     const cartLine = (await fetchCartLines()).find((line) => line.productId === productId)
     return idsFromTo(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
@@ -59,7 +60,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
     isSheetOpen: false,
     /** The button of the sheet adds the product to the cart instead of opening the checkout. */
     isForCart: false,
-    get busy(): boolean {
+    get isBusy(): boolean {
       return submit.isBusy
     },
 
@@ -72,12 +73,12 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
       if (isComplete) purchase.quantity = Math.max(1, Math.min(purchase.quantity, stock))
       resolveOffer()
     },
-    toggleValue(group: number, id: number) {
-      purchase.choice = toggleValue(details, purchase.choice!, group, id)
+    toggleValue(groupIndex: number, valueId: number) {
+      purchase.choice = toggleValue(details, purchase.choice!, groupIndex, valueId)
       purchase.quantity = 1
     },
-    setQuantity(number: number) {
-      purchase.quantity = number
+    setQuantity(quantity: number) {
+      purchase.quantity = quantity
     },
     onStockExceeded() {
       if (!purchase.choice!.isComplete) showBlockingError('请选择完整规格')
@@ -106,7 +107,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
   })
 
   async function openSheet(isForCart: boolean) {
-    // the buttons are shown before the details have loaded: wait for them, and retry if the request has failed
+    // The buttons can be tapped before the details have loaded. In this case, the sheet opens once they have, and a
+    // failed request is repeated.
     if (!purchase.choice) void loadDetails()
     await offerLoaded
     if (!isOnScreen || !isOnSale() || !(await gate.ensureVerified(details.info.validateLevel))) return

@@ -2,9 +2,9 @@ import { describe, expect, test } from 'vitest'
 import type { ProductVariant, SpecificationGroup } from '../records'
 import { toggleValue, createInitialChoice, findVisibleGroups, validateChoice } from './variantChoice'
 
-const createGroup = (name: string, first: number, ...values: string[]): SpecificationGroup => ({
+const createGroup = (name: string, firstValueId: number, ...values: string[]): SpecificationGroup => ({
   name,
-  valueList: values.map((value, index) => ({ id: first + index, specification: name, value })),
+  valueList: values.map((value, index) => ({ id: firstValueId + index, specification: name, value })),
 })
 const createVariant = (
   specifications: string[],
@@ -32,32 +32,32 @@ describe('initial choice', () => {
     [
       'preselects the first variant in stock',
       createOffer([sizeGroup], [createVariant(['小'], 60, 0), createVariant(['大'], 70, 3, 'big.jpg')]),
-      { values: [2], isComplete: true, price: 70, stock: 3, picture: 'big.jpg', isSoldOut: false },
+      { valueIds: [2], isComplete: true, price: 70, stock: 3, picture: 'big.jpg', isSoldOut: false },
     ],
     [
       'preselects nothing if everything is out of stock',
       createOffer([sizeGroup], [createVariant(['小'], 60, 0)]),
-      { values: [0], isComplete: false, price: 50, picture: 'goods.jpg', isSoldOut: false },
+      { valueIds: [0], isComplete: false, price: 50, picture: 'goods.jpg', isSoldOut: false },
     ],
     [
       'shows the price of the product if the variant has none',
       createOffer([sizeGroup], [createVariant(['小'], 0, 2, '0')]),
-      { values: [1], price: 50, picture: 'goods.jpg' },
+      { valueIds: [1], price: 50, picture: 'goods.jpg' },
     ],
     [
       'preselects nothing if there are several groups',
       createOffer([sizeGroup, frameGroup], [createVariant(['小', '画芯'], 60, 1)]),
-      { values: [0, 0], isComplete: false, price: 50 },
+      { valueIds: [0, 0], isComplete: false, price: 50 },
     ],
     [
       'preselects the only value of a hidden group',
       createOffer([sizeGroup, createGroup('规格', 21, '标准')], [createVariant(['小', '标准'], 60, 1)]),
-      { values: [0, 21], isComplete: false },
+      { valueIds: [0, 21], isComplete: false },
     ],
     [
       'preselects the only value of a single hidden group even if out of stock',
       createOffer([createGroup('规格', 21, '标准')], [createVariant(['标准'], 60, 0)]),
-      { values: [21], isComplete: true, isSoldOut: true },
+      { valueIds: [21], isComplete: true, isSoldOut: true },
     ],
     [
       'chooses the only variant of a product without groups',
@@ -83,7 +83,11 @@ test('finds the variant that matches the chosen values after each tap', () => {
   expect(tapValues([0, 1], [1, 11], [0, 2])).toMatchObject({ price: 70, stock: 5, isSoldOut: false })
   // there is no large variant with a frame
   expect(tapValues([0, 2], [1, 12])).toMatchObject({ price: 50, stock: 0, isSoldOut: true })
-  expect(tapValues([0, 2], [1, 11], [1, 11])).toMatchObject({ values: [2, 0], isComplete: false, price: 50 })
+  expect(tapValues([0, 2], [1, 11], [1, 11])).toMatchObject({
+    valueIds: [2, 0],
+    isComplete: false,
+    price: 50,
+  })
 })
 
 test.each([

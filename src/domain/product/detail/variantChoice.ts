@@ -1,6 +1,6 @@
 import type { ProductVariant, SpecificationGroup } from '../records'
 
-/** The only value of a group that offers no choice. Such groups are not shown. */
+/** The only value of a specification group that offers no choice. Such groups are not shown. */
 const STANDARD = '标准'
 
 interface Offer {
@@ -12,7 +12,7 @@ interface Offer {
 /** The specification values that the user has chosen, and the resulting variant with its price and stock. */
 export interface VariantChoice {
   /** The id of the chosen value in each group; 0 if none is chosen. */
-  values: readonly number[]
+  valueIds: readonly number[]
   /** Every group has a chosen value. */
   isComplete: boolean
   /** Missing while the choice is incomplete, or if no variant has this combination. */
@@ -23,14 +23,14 @@ export interface VariantChoice {
   isSoldOut: boolean
 }
 
-const getChosenTexts = (groups: SpecificationGroup[], values: readonly number[]) =>
-  groups.map(({ valueList }, index) => valueList.find(({ id }) => id === values[index])?.value)
+const getChosenTexts = (groups: SpecificationGroup[], valueIds: readonly number[]) =>
+  groups.map(({ valueList }, index) => valueList.find(({ id }) => id === valueIds[index])?.value)
 
 function createChoice(
   { info, specificationList, productList }: Offer,
-  values: readonly number[],
+  valueIds: readonly number[],
 ): VariantChoice {
-  const texts = getChosenTexts(specificationList, values)
+  const texts = getChosenTexts(specificationList, valueIds)
   const isComplete = !texts.includes(undefined)
   // a product without specification groups normally has a single variant
   const variant = !isComplete
@@ -39,7 +39,7 @@ function createChoice(
       ? productList.find(({ specifications }) => specifications.join() === texts.join())
       : (productList.find(({ number }) => number > 0) ?? productList[0])
   return {
-    values,
+    valueIds,
     isComplete,
     variant,
     price: variant?.price ?? info.retailPrice,
@@ -56,30 +56,30 @@ function createChoice(
 export function createInitialChoice(offer: Offer): VariantChoice {
   const { info, specificationList: groups, productList } = offer
   const variantInStock = groups.length === 1 ? productList.find(({ number }) => number > 0) : undefined
-  const values = groups.map(({ valueList }) => {
+  const valueIds = groups.map(({ valueList }) => {
     const isHidden = valueList.every(({ value }) => value === STANDARD)
     return valueList.find(({ value }) => isHidden || value === variantInStock?.specifications[0])?.id ?? 0
   })
-  const choice = createChoice(offer, values)
+  const choice = createChoice(offer, valueIds)
   return { ...choice, price: choice.price || info.retailPrice }
 }
 
 /** Chooses a value in its group, or clears the group if the value is already chosen. */
 export function toggleValue(
   offer: Offer,
-  { values }: VariantChoice,
-  group: number,
-  id: number,
+  { valueIds }: VariantChoice,
+  groupIndex: number,
+  valueId: number,
 ): VariantChoice {
   return createChoice(
     offer,
-    values.map((value, index) => (index !== group ? value : value === id ? 0 : id)),
+    valueIds.map((id, index) => (index !== groupIndex ? id : id === valueId ? 0 : valueId)),
   )
 }
 
 /** Applies the same choice to reloaded prices and stock. */
-export const refreshChoice = (offer: Offer, { values }: VariantChoice): VariantChoice =>
-  createChoice(offer, values)
+export const refreshChoice = (offer: Offer, { valueIds }: VariantChoice): VariantChoice =>
+  createChoice(offer, valueIds)
 
 /** Returns why the choice can't be bought, or `undefined` if it can. */
 export function validateChoice({ isComplete, variant }: VariantChoice): string | undefined {

@@ -58,7 +58,8 @@ export function useFollowedArtists() {
       if (requireSignIn()) return
       const shouldFollow = !isFollowed(id)
       void submit.run(async () => {
-        // Each request reverses the current state. It is loaded first, because the button may show an outdated state.
+        // Each request reverses the current state, and the button may show an outdated state. The state is therefore
+        // loaded first.
         await followed.reloadOrThrow()
         if (isFollowed(id) === shouldFollow) return
         const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')

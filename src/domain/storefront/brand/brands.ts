@@ -65,9 +65,9 @@ export function useBrands(page: BrandPageOptions) {
     banners: useBanners(mall),
     brands: useAsyncData(async ({ id }: { id: number }) => {
       const { channels } = await dataOrThrow(request(apiTable.catalogChannel, { id }))
-      const channeId = channels[0]?.child?.[0]?.id
-      if (!channeId) return []
-      const query = { page: 1, size: 100, channeId, platform: mall }
+      const subChannelId = channels[0]?.child?.[0]?.id
+      if (!subChannelId) return []
+      const query = { page: 1, size: 100, channeId: subChannelId, platform: mall }
       const { brandList } = await dataOrThrow(request(apiTable.BrandList, query))
       return selectBrands(brandList ?? [])
     }),
@@ -114,12 +114,12 @@ export function useBrands(page: BrandPageOptions) {
 
   onLoad(({ brandId, scene, recommendId }: Record<string, string | undefined> = {}) => {
     requestedBrandId = brandId
-    let inviter = recommendId
-    if (scene) [requestedBrandId, inviter] = decodeScene(scene).split('-')
+    let inviterId = recommendId
+    if (scene) [requestedBrandId, inviterId] = decodeScene(scene).split('-')
     if (scene || recommendId) {
       session.forgetUser()
       requestedBrandId ??= ''
-      if (inviter) void invitation.showFromUser(inviter, { sign: 'brand', source: requestedBrandId })
+      if (inviterId) void invitation.showFromUser(inviterId, { sign: 'brand', source: requestedBrandId })
     }
     void shop.banners.reload({ position: '品牌专区' })
     void shop.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })

@@ -38,7 +38,7 @@ export function useCategoryList(options: ProductListOptions) {
 
   const category = reactive({
     id: 0,
-    /** If not empty, `id` is a channel instead of a category. */
+    /** If this text is not empty, `id` is the id of a channel instead of a category. */
     type: '',
     /** The mall, see `Mall`. */
     platform: '',
@@ -56,7 +56,7 @@ export function useCategoryList(options: ProductListOptions) {
     },
   })
 
-  /** If a category has subcategories, the server returns those instead, and the first of them is selected. */
+  /** If a category has subcategories, the server returns the subcategories instead, and the first one is selected. */
   watch(
     () => siblings.data,
     (data) => {

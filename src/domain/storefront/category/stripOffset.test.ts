@@ -11,7 +11,7 @@ test('a long strip initially scrolls only to an entry in its second half', () =>
 })
 
 test('a strip scrolls only after taps near an edge of the screen', () => {
-  expect([59, 60, 330, 331].map((touch) => getOffsetAfterTap(touch, 400))).toEqual([
+  expect([59, 60, 330, 331].map((touchX) => getOffsetAfterTap(touchX, 400))).toEqual([
     340,
     undefined,
     undefined,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { emptyChoice, toProductQueries, type FilterChoice } from './catalogueFilter'
+import { createEmptyChoice, toProductQueries, type FilterChoice } from './catalogueFilter'
 
 test.each<[string, Partial<FilterChoice>, object[]]>([
   ['a single empty query if nothing is chosen', {}, [{}]],
@@ -27,5 +27,5 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
     ),
   ],
 ])('the filter creates %s', (_, choice, queries) => {
-  expect(toProductQueries({ ...emptyChoice(), ...choice })).toEqual(queries)
+  expect(toProductQueries({ ...createEmptyChoice(), ...choice })).toEqual(queries)
 })

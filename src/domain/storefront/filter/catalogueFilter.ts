@@ -5,10 +5,10 @@ export type FilterGroup = 'subject' | 'price' | 'size2' | 'age'
 /** The chosen options of each group, in the order in which they were tapped. */
 export type FilterChoice = Record<FilterGroup, string[]>
 
-export const emptyChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
+export const createEmptyChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
 /** The groups and their names, in the order in which they are displayed. */
-export const filterGroups = (
+export const getFilterGroups = (
   texts: Record<'theme' | 'price' | 'size' | 'year', string>,
 ): { group: FilterGroup; name: string }[] => [
   { group: 'subject', name: texts.theme },
@@ -18,14 +18,14 @@ export const filterGroups = (
 ]
 
 /** The options of each group, separated by spaces. */
-const options: Record<FilterGroup, string> = {
+const optionsByGroup: Record<FilterGroup, string> = {
   subject: '人物 动物 抽象 静物 卡通 其他',
   price: '500元以下 500~1000元 1000~3000元 3000~5000元 5000~10000元 10000~30000元 30000~50000元 50000元以上',
   size2: '30cm以下 30~50cm 51~80cm 81~120cm 121~150cm 150cm以上',
   age: '2022 2021 2016~2020 2011~2015 2010以前',
 }
 
-export const filterOptions = (group: FilterGroup) => options[group].split(' ')
+export const getFilterOptions = (group: FilterGroup) => optionsByGroup[group].split(' ')
 
 /** Converts a range of years to a list of years, because the server only accepts single years. */
 function expandYears(option: string): string[] {
@@ -36,13 +36,13 @@ function expandYears(option: string): string[] {
 }
 
 /** Highest price in a request without an upper limit. */
-const NO_LIMIT = 999_999_999_999
+const MAX_PRICE = 999_999_999_999
 
 /** Converts an option such as "500~1000元" to a price range. */
 function toPriceRange(option: string) {
   const [firstPrice, secondPrice] = option.match(/\d+/g)!.map(Number)
   if (secondPrice) return { min: firstPrice, max: secondPrice }
-  return option.endsWith('以下') ? { min: 0, max: firstPrice } : { min: firstPrice, max: NO_LIMIT }
+  return option.endsWith('以下') ? { min: 0, max: firstPrice } : { min: firstPrice, max: MAX_PRICE }
 }
 
 /** Converts the chosen options to price ranges, and merges adjacent ranges. */
@@ -56,8 +56,8 @@ function toPriceRanges(chosen: readonly string[]): { min: number; max: number }[
   return ranges
 }
 
-/** For each group: converts the chosen options to query parameters. */
-const queryCreators: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
+/** Functions that convert the chosen options of a group to query parameters. */
+const queryCreatorsByGroup: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
   subject: (chosen) => chosen.map((subject) => ({ subject })),
   price: toPriceRanges,
   size2: (chosen) => chosen.map((size2) => ({ size2 })),
@@ -70,8 +70,8 @@ const queryCreators: Record<FilterGroup, (chosen: readonly string[]) => ProductQ
  * nothing is chosen, there is a single empty query.
  */
 export function toProductQueries(choice: FilterChoice): ProductQuery[] {
-  return (Object.keys(queryCreators) as FilterGroup[])
-    .map((group) => queryCreators[group](choice[group]))
+  return (Object.keys(queryCreatorsByGroup) as FilterGroup[])
+    .map((group) => queryCreatorsByGroup[group](choice[group]))
     .filter(({ length }) => length)
     .reduce<ProductQuery[]>(
       (queries, conditions) =>

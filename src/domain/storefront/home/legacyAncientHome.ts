@@ -4,8 +4,8 @@ import { NavType, resolveNavType } from '@/domain/mall/tabs'
 import { fetchBanners, type BannerRow } from '../banners'
 import { useCategories } from '../category/categories'
 
-/** The mall id that this old page sends in its requests. It differs from the id in `Mall`. */
-const PLATFORM = 1
+/** The mall id in the requests of this old page. All other pages use the ids of `Mall`. */
+const LEGACY_MALL_ID = 1
 
 /** The previous home page of the ancient-art mall, which old links still open. */
 export function useLegacyAncientHome() {
@@ -15,8 +15,8 @@ export function useLegacyAncientHome() {
     navtype: '' as number | string,
   })
   onLoad(({ navtype }: { navtype?: string } = {}) => {
-    fetchBanners('首页', PLATFORM).then((rows) => (home.banners = rows))
-    home.categories.reload({ platform: PLATFORM })
+    fetchBanners('首页', LEGACY_MALL_ID).then((rows) => (home.banners = rows))
+    home.categories.reload({ platform: LEGACY_MALL_ID })
     home.navtype = resolveNavType(navtype, NavType.ancient)
   })
   return home

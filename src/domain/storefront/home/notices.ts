@@ -31,8 +31,8 @@ declare module '@/utils/socketMessages' {
 }
 
 /**
- * Whether a dialog has to be shown again, because the ids that it is about have changed since it was last shown.
- * Without any ids, it is not shown.
+ * Whether a dialog about products has to be shown again: there are products to show, and they differ from those in the
+ * last dialog.
  */
 export const shouldShowAgain = (shownIds: number[], currentIds: number[]) =>
   currentIds.length > 0 &&

@@ -2,7 +2,7 @@ import { localized } from '@/app/language'
 import type { PagePath } from '@/app/openPage'
 
 /** A button that opens the page of a service. */
-export interface ServiceTile {
+export interface ServiceButton {
   /** Name of the icon. */
   icon: string
   title: string
@@ -17,7 +17,7 @@ export const servicePages = {
 } as const satisfies Record<string, PagePath>
 
 /** The services on the home page of the ancient-art mall. */
-export const ancientServices = (): ServiceTile[] => [
+export const getAncientServices = (): ServiceButton[] => [
   {
     icon: 'chain',
     title: localized('区块链溯源', 'Blockchain traceability'),

@@ -12,7 +12,9 @@ export const storeKeywords = (keywords: Keyword[]) => uni.setStorageSync(STORAGE
  * Adds a keyword to the search history on the phone. A keyword that is already in the history keeps its position. If
  * the history on the phone is empty and the server has one, nothing is added.
  */
-export function addKeyword(stored: Keyword[], keyword: string, hasServerHistory: boolean): Keyword[] {
-  if (!stored.length) return hasServerHistory ? [] : [{ keyword }]
-  return stored.some((entry) => entry.keyword === keyword) ? stored : [...stored, { keyword }]
+export function addKeyword(storedKeywords: Keyword[], keyword: string, hasServerHistory: boolean): Keyword[] {
+  if (!storedKeywords.length) return hasServerHistory ? [] : [{ keyword }]
+  return storedKeywords.some((entry) => entry.keyword === keyword)
+    ? storedKeywords
+    : [...storedKeywords, { keyword }]
 }

@@ -35,7 +35,10 @@ declare module '@/utils/apiTable' {
 export interface SearchOptions {
   /** Shows the oldest entries of the search history first. By default, the latest entries are first. */
   oldestFirst?: boolean
-  /** Called before the product search. If it returns true, it has handled the keyword, and no products are searched. */
+  /**
+   * Called before the product search. Returns true if it has handled the keyword itself, so that no products are
+   * searched.
+   */
   searchInstead?: (keyword: string, platform: string) => boolean
 }
 
@@ -51,13 +54,13 @@ export function useSearch(options: SearchOptions = {}) {
   /** Keyword of the last product search. */
   let searchedKeyword = ''
 
-  /** The mall whose keywords are suggested, see `Mall`. It is the mall that the user searches in. */
-  const searchedMall = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
+  /** Returns the id of the mall in which the user searches, see `Mall`. Keywords from this mall are suggested. */
+  const getSearchedMall = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
 
   const search = reactive({
     /** The mall that is searched, see `Mall`. */
     tradingType: '3',
-    /** "sz" to search for collectibles instead of products. */
+    /** What is searched: "sz" stands for digital collectibles, any other value for products. */
     type: '',
     keyword: '',
     /** Whether the page shows results instead of keywords. */
@@ -71,7 +74,7 @@ export function useSearch(options: SearchOptions = {}) {
 
     async loadKeywords() {
       const { keyword } = search
-      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: searchedMall() }))
+      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: getSearchedMall() }))
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.storedHistory.length > 0))
       const serverHistory = data.historyKeywordList ?? []
@@ -83,13 +86,13 @@ export function useSearch(options: SearchOptions = {}) {
     async loadSuggestions() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOrUndefined(
-        request(apiTable.SearchHelper, { keyword, platform: searchedMall() }),
+      const suggestions = await dataOrUndefined(
+        request(apiTable.SearchHelper, { keyword, platform: getSearchedMall() }),
       )
-      if (texts && keyword === search.keyword) search.suggestions = texts
+      if (suggestions && keyword === search.keyword) search.suggestions = suggestions
     },
     onInput(keyword: string) {
-      // Browsers can send the last input event after the search has started. It must not hide the results.
+      // Browsers can send the last input event after the search has started. This event must not hide the results.
       if (keyword === search.keyword) return
       search.showsResults = false
       search.keyword = keyword
@@ -142,21 +145,21 @@ export function useSearch(options: SearchOptions = {}) {
     return (options.oldestFirst ? storedHistory : [...storedHistory].reverse()).slice(0, MAX_HISTORY_ENTRIES)
   })
 
-  const followKeyboard = ({ height }: { height: number }) => (search.isKeyboardHidden = height < 20)
+  const onKeyboardHeightChange = ({ height }: { height: number }) => (search.isKeyboardHidden = height < 20)
 
   onLoad(({ tradingType, type = '' }: Record<string, string | undefined> = {}) => {
     if (tradingType) search.tradingType = tradingType
     if (!options.searchInstead) search.type = type
     search.loadKeywords()
     // browsers do not support this function
-    uni.onKeyboardHeightChange?.(followKeyboard)
+    uni.onKeyboardHeightChange?.(onKeyboardHeightChange)
   })
-  onUnload(() => uni.offKeyboardHeightChange?.(followKeyboard))
+  onUnload(() => uni.offKeyboardHeightChange?.(onKeyboardHeightChange))
   onReachBottom(async () => {
     if (!search.showsResults) return
     if (search.type === 'sz')
       return collectibles.isComplete ? showToast('已经到底了!') : collectibles.loadMore()
-    // The keyword was handled by `searchInstead`, whose results have only one page.
+    // This keyword was not used for a product search, but handled by `searchInstead`, whose results have only one page.
     if (searchedKeyword !== search.keyword) return showToast('已经到底了!')
     const loadsMore = !feed.list.isComplete
     await feed.onReachBottom()

@@ -28,7 +28,7 @@ const collectionPage = '/seriesNft/pages/seriesCollect/seriesCollect'
 const salesPage = '/seriesNft/pages/saleWorks/saleWorks'
 const giftsPage = '/seriesNft/pages/transform/transform'
 
-const menus = {
+const menuRowsByName = {
   services: [member, points, appraisal, address, feedback],
   /** For the malls that cooperate with living artists. */
   artistServices: [member, points, appraisal, partners, feedback, address],
@@ -49,10 +49,10 @@ const menus = {
   ],
 } satisfies Record<string, MenuRow[]>
 
-export type MenuName = keyof typeof menus
+export type MenuName = keyof typeof menuRowsByName
 
 export const getMenu = (name: MenuName): MenuEntry[] =>
-  (menus[name] as MenuRow[]).map(([zh, en, icon, page, query]) => ({
+  (menuRowsByName[name] as MenuRow[]).map(([zh, en, icon, page, query]) => ({
     name: localized(zh, en),
     icon,
     page,
