@@ -82,6 +82,8 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
 
   await phoneFrame.getByText('取消订单').first().click()
   await phoneFrame.getByText('暂时不想要了').hover()
+  // the click may have scrolled its button into view
+  const positionBelowSheet = await readScrollPosition('html')
   const isAtEnd = () =>
     phoneFrame
       .locator(reasonList)
@@ -94,15 +96,16 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
     expect(await isAtEnd()).toBe(true)
   }).toPass()
   await page.mouse.wheel(0, 2000)
-  expect(await readScrollPosition('html')).toBe(0)
+  expect(await readScrollPosition('html')).toBe(positionBelowSheet)
   await phoneFrame.locator('.sheet:visible .close').click()
 
   await phoneFrame.getByText('立即付款').first().click()
   await phoneFrame.getByText('提交订单').click()
   const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
   await paymentPage.getByText('确认支付').hover()
+  const positionBelowPayment = await readScrollPosition('html')
   await page.mouse.wheel(0, 2000)
-  expect(await readScrollPosition('html')).toBe(0)
+  expect(await readScrollPosition('html')).toBe(positionBelowPayment)
   await paymentPage.getByText('取消').click()
   await page.goBack()
   await phoneFrame.getByText('立即付款').first().hover()
