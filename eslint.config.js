@@ -92,7 +92,7 @@ const harmlessRequests = [
  */
 const unsafeRequestSelector = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
-  'Property[key.name=/^(order|send)$/] *',
+  'Property[key.name=/^(placeOrder|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
     (name) => `[arguments.0.${name}=/^(${harmlessRequests})$/]`,
   ),
@@ -120,7 +120,7 @@ const browserGlobals = ['window', 'document', 'localStorage', 'sessionStorage', 
   }),
 )
 
-/** Elements of the framework. All other elements must be imported components, which the build itself doesn't check. */
+/** Elements of the framework. ESLint rejects other elements that are not imported, because the build doesn't. */
 const frameworkElements = [
   'view|text|image|block|button|label|icon|map|form|editor|slider|switch|progress|navigator|scroll-view',
   'swiper(-item)?|picker(-view(-column)?)?|checkbox(-group)?|radio(-group)?|cover-(view|image)',

@@ -4,7 +4,7 @@ import { flexGaps } from './scripts/flexGaps'
 import { readReplySchema } from './scripts/replySchema'
 import { restrictFileAccess } from './scripts/restrictFileAccess'
 import { generatePagesJson } from './scripts/generatePagesJson'
-import { digestOfSources, STAMP_FILE } from './scripts/buildStamp'
+import { calculateSourceDigest, STAMP_FILE } from './scripts/buildStamp'
 import { splitRuntime } from './scripts/splitRuntime'
 
 // the plugin is a CommonJS module, so its function may be in `default`
@@ -65,7 +65,7 @@ const buildStamp: Plugin = {
   apply: 'build',
   // the digest is calculated at the start, because the build may not contain changes that are made while it runs
   buildStart() {
-    this.emitFile({ type: 'asset', fileName: STAMP_FILE, source: digestOfSources() })
+    this.emitFile({ type: 'asset', fileName: STAMP_FILE, source: calculateSourceDigest() })
   },
 }
 

@@ -5,7 +5,7 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { drawLine, drawLatinText } from '../sandbox/art/lettering'
+import { drawTextLine, drawLatinText } from '../sandbox/art/lettering'
 import { renderRoom, type Body, type Picture } from './rayTracer'
 
 type Vector3 = Body['minCorner']
@@ -30,7 +30,7 @@ const renderPainting = async (artKey: string) => decodeImage(await drawArt(`${ar
 const renderSign = () =>
   decodeImage(
     Buffer.from(
-      `<svg width="1200" height="300"><rect width="1200" height="300" fill="#e9e0d0"/><g fill="#7b4a2e">${drawLine('鉴评中心', 'serif', 600, 104, 118, 156)}${drawLatinText('Velmora', 600, 246, 66, 0.16)}</g></svg>`,
+      `<svg width="1200" height="300"><rect width="1200" height="300" fill="#e9e0d0"/><g fill="#7b4a2e">${drawTextLine('鉴评中心', 'serif', 600, 104, 118, 156)}${drawLatinText('Velmora', 600, 246, 66, 0.16)}</g></svg>`,
     ),
   )
 
@@ -91,7 +91,7 @@ const createChair = (x: number, z: number, backrestSide: -1 | 1, color = clothCo
 const createSofa = (x: number, z: number, width: number, color = clothColor) => [
   createBox(x, 0.1, z, width, 0.34, 0.8, color),
   createBox(x, 0.44, z - 0.32, width, 0.4, 0.18, color),
-  ...[-1, 1].map((i) => createBox(x + i * (width / 2 - 0.08), 0.44, z, 0.16, 0.18, 0.8, color)),
+  ...[-1, 1].map((side) => createBox(x + side * (width / 2 - 0.08), 0.44, z, 0.16, 0.18, 0.8, color)),
 ]
 const createPlant = (x: number, z: number) => [
   createBox(x, 0, z, 0.34, 0.4, 0.34, whiteColor),
@@ -119,7 +119,7 @@ const glazeColors: Vector3[] = [
   [0.55, 0.43, 0.14],
 ]
 const createShelf = (x: number, z: number, width: number, seed = 0) => [
-  ...[-1, 1].map((i) => createBox(x + (i * width) / 2, 0, z, 0.04, 2.2, 0.34, oakColor)),
+  ...[-1, 1].map((side) => createBox(x + (side * width) / 2, 0, z, 0.04, 2.2, 0.34, oakColor)),
   ...[0.06, 0.6, 1.14, 1.68, 2.18].map((y) => createBox(x, y, z, width, 0.035, 0.34, oakColor)),
   ...[0.635, 1.175, 1.715].flatMap((y, row) =>
     Array.from({ length: Math.floor(width / 0.42) }, (_, i) => {
@@ -161,14 +161,14 @@ const emptyRoom: Body[] = [
 const createLamp = (x: number, z: number, width = 1.2, depth = 0.5) => ({
   minCorner: [x - width / 2, ROOM_HEIGHT - 0.01, z - depth / 2] as Vector3,
   maxCorner: [x + width / 2, ROOM_HEIGHT - 0.01, z + depth / 2] as Vector3,
-  normal: [0, -1, 0] as Vector3,
-  power: [9.5, 8.6, 7.2] as Vector3,
+  direction: [0, -1, 0] as Vector3,
+  brightness: [9.5, 8.6, 7.2] as Vector3,
 })
 const windowLight = {
   minCorner: [-ROOM_WIDTH / 2 + 0.01, 0.8, 1.4] as Vector3,
   maxCorner: [-ROOM_WIDTH / 2 + 0.01, 2.5, 4.6] as Vector3,
-  normal: [1, 0, 0] as Vector3,
-  power: [6.4, 7.2, 8.4] as Vector3,
+  direction: [1, 0, 0] as Vector3,
+  brightness: [6.4, 7.2, 8.4] as Vector3,
 }
 
 const roomDesigns: Record<
@@ -330,8 +330,8 @@ const renderFrontView = (bodies: Body[], cameraPosition: Vector3, tilt: number, 
         windowLight,
       ],
       cameraPosition,
-      turn: 0,
-      tilt,
+      cameraTurn: 0,
+      cameraTilt: tilt,
     },
     Number(renderWidth),
     Math.round(Number(renderWidth) * heightRatio),
@@ -365,8 +365,8 @@ for (const [name, createBodies] of Object.entries(roomDesigns)) {
       bodies: [...emptyRoom, ...bodies],
       lamps: [...lamps.map(([x, z]) => createLamp(x, z)), ...(name.includes('走道') ? [] : [windowLight])],
       cameraPosition: [0.5 - turn * 4, 1.55, ROOM_DEPTH - 0.4],
-      turn,
-      tilt: 0.08,
+      cameraTurn: turn,
+      cameraTilt: 0.08,
     },
     width,
     width * 0.75,

@@ -43,7 +43,8 @@ for (const [index, camera] of cameraAngles.entries()) {
 }
 
 /**
- * Photos of certificates on a table. They are as wide as the step images of the app, so that no certificate is cropped.
+ * Photos of certificates on a table, for the page that explains the steps of an appraisal. They have the proportions of
+ * the pictures on this page, so that the app does not crop them.
  */
 for (const [index, certificate] of ['value-2', 'trace-5', 'report'].entries()) {
   const certificateImage = await sharp(`${mediaFolder}/chain/${certificate}.jpg`)

@@ -5,7 +5,7 @@ import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { launchBrowser } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
-import { backName, type CardBack } from '../src/domain/card/backs'
+import { getBackName, type CardBack } from '../src/domain/card/backs'
 import { cardDesigns, HEIGHT, renderCardPhoto, WIDTH } from './cardPhotos'
 
 const outputFolder = 'sandbox/media/cards'
@@ -48,7 +48,7 @@ for (const [key, [, , , description]] of Object.entries(cardDesigns) as [
   CardBack,
   (typeof cardDesigns)[CardBack],
 ][]) {
-  const [dynasty, ware] = backName(key).slice(2).split('·')
+  const [dynasty, ware] = getBackName(key).slice(2).split('·')
   const cardImage = await renderHtml(
     createCardHtml(await renderCardPhoto(key), ware, `${dynasty}代`, key.toUpperCase(), description),
   )

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { box, circle, lineStyle, drawIcon, path, svgImage, gradient, element, drawText } from './svg.mjs'
-import { brown, cream, gold, ink, paper, sand, seal, mutedInk, white } from './palette.mjs'
+import { brown, cream, gold, ink, paper, sand, sealRed, mutedInk, white } from './palette.mjs'
 
 const hillPaths = [
   'M0 78C20 66 30 40 52 38c18-2 26 20 44 22 20 2 30-34 54-36 22-2 32 30 54 34 18 3 26-12 44-12 22 0 32 18 50 20 14 2 24-6 35-8V114H0Z',
@@ -199,7 +199,7 @@ export function prizeTable() {
         i ? path(`M12 ${headerHeight + rowHeight * i}h311`, { stroke: '#efe4d8', strokeWidth: 1 }) : '',
         drawText(name, ink, { size: 12.5, x: nameColumnWidth / 2, y: centerY }),
         [...letters].map((letter, index) => drawCard(letter, nameColumnWidth + 5 + index * 40, centerY - 21)),
-        drawText(amount, seal, { size: 12.5, x: 299, y: centerY }),
+        drawText(amount, sealRed, { size: 12.5, x: 299, y: centerY }),
       ]
     }),
   )

@@ -1,10 +1,10 @@
 import { box, circle, lineStyle, group, drawIcon, path, svgImage, gradient, drawText } from './svg.mjs'
-import { brown, cream, gold, ink, paper, sand, seal, slate, mutedInk, white } from './palette.mjs'
+import { brown, cream, gold, ink, paper, sand, sealRed, slate, mutedInk, white } from './palette.mjs'
 
 /** An icon without a background. */
 export const plainIcon = (name, size, color) => svgImage(size, size, drawIcon(name, { size, color }))
 
-/** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px for an icon, so its margin is left out. */
+/** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px, so the icon has no margin. */
 export const tabIcon = (name, color) => svgImage(30, 18, drawIcon(name, { size: 22, x: 15, y: 9, color }))
 
 /** An icon on a disc, which makes the icon visible on any image or button. */
@@ -20,6 +20,7 @@ export const iconOnDisc = (
     drawIcon(iconName, { size: size * iconScale, x: size / 2, y: size / 2, color }),
   )
 
+/** An icon on a translucent disc, for buttons on top of an image or video. */
 export const iconOnImage = (name, size) => iconOnDisc(name, size, { opacity: 0.36 })
 
 /** An icon on a rounded square, for menus and lists of services. */
@@ -62,7 +63,7 @@ export function playButton(size) {
 }
 const outlineStyle = (stroke, strokeWidth = 1.5) => ({ stroke, strokeWidth })
 
-// position and radius of small gaps in the ink, which make the stamp look real
+// positions and radii of small gaps in the ink, which make the stamp look real
 const inkGaps = [
   [8, 12, 0.5],
   [30.5, 9, 0.45],
@@ -75,6 +76,7 @@ const inkGaps = [
   [35, 17, 0.35],
 ]
 
+/** A red stamp with the text 已售出 (sold). */
 export function soldStamp() {
   const center = 20
   return svgImage(
@@ -82,7 +84,7 @@ export function soldStamp() {
     40,
     group(
       { transform: `rotate(-14 ${center} ${center})` },
-      circle(center, center, 19, { fill: seal, fillOpacity: 0.94 }),
+      circle(center, center, 19, { fill: sealRed, fillOpacity: 0.94 }),
       circle(center, center, 16.8, { fill: 'none', ...outlineStyle(paper, 0.8) }),
       path('M11.5 11.7h17M11.5 28.3h17', lineStyle(paper, 0.8)),
       drawText('已售出', paper, { size: 9.6, x: center, y: center, gap: 0.5 }),
@@ -173,7 +175,7 @@ export function wordmark(sealText) {
     drawText('Velmora', ink, { typeface: 'latin', size: 27, x: centerX, y: 14, gap: 0.6 }),
     sealText
       ? [
-          box(107, 5, 20, 20, 3.5, { fill: seal }),
+          box(107, 5, 20, 20, 3.5, { fill: sealRed }),
           box(108.7, 6.7, 16.6, 16.6, 2.2, { fill: 'none', ...outlineStyle(paper, 0.6) }),
           drawText(sealText, paper, { size: 12.5, x: 117, y: 15 }),
         ]
@@ -181,6 +183,7 @@ export function wordmark(sealText) {
   )
 }
 
+/** The default profile picture. */
 export function avatar(size) {
   const clipSvg = `<clipPath id="face"><circle cx="40" cy="40" r="40"/></clipPath>`
   return svgImage(
@@ -196,6 +199,7 @@ export function avatar(size) {
   )
 }
 
+/** An icon in a circle, for the result of an action. */
 export function resultIcon(size, color = brown, iconName = 'tick') {
   const r = size / 2
   return svgImage(
@@ -222,7 +226,7 @@ export const bidResult = (iconName, color) =>
 /** Medal for a prize from 1 to 6. It is gray as long as the user can't get the prize. */
 export function medal(prizeNumber, isAvailable) {
   const [metalColors, ribbonColor, textColor] = isAvailable
-    ? [['#f0d08a', '#c8923c'], seal, '#8d5a1c']
+    ? [['#f0d08a', '#c8923c'], sealRed, '#8d5a1c']
     : [['#eeebe7', '#cfc8c0'], '#b9b1a8', mutedInk]
   const background = gradient([
     [0, metalColors[0]],

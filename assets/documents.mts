@@ -58,14 +58,14 @@ async function renderGlazeDetails(): Promise<Buffer> {
   const dotPaths = qrCode.data
     .flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
     .join('')
-  const frames = [0, 1, 2]
+  const frameOutlines = [0, 1, 2]
     .flatMap((row) =>
       [0, 1, 2].map(
         (column) => `<rect x="${70 + column * 180}" y="${40 + row * 180}" width="160" height="160"/>`,
       ),
     )
     .join('')
-  const overlaySvg = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${frames}</g>
+  const overlaySvg = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${frameOutlines}</g>
     <g transform="translate(700 170)"><rect width="250" height="260" rx="12" fill="#fbf7ee"/><path transform="translate(10 15) scale(${230 / qrCode.size})" d="${dotPaths}" fill="#2b2622"/></g></svg>`
   return sharp(await drawArt('porcelain-360-1', 1020))
     .resize(1020, 600, { fit: 'cover' })

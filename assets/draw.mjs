@@ -2,7 +2,7 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
-import { iconFontStylesheet } from './iconFont.mjs'
+import { createIconFontStylesheet } from './iconFont.mjs'
 import { images } from './images.mjs'
 
 const projectFolder = fileURLToPath(new URL('..', import.meta.url))
@@ -28,5 +28,5 @@ const imageFiles = Object.entries(images).flatMap(([folder, folderImages]) =>
   ]),
 )
 await Promise.all(imageFiles.map(([file, image]) => saveImage(file, image)))
-await writeFile(join(projectFolder, 'src/styles/iconfont.css'), await iconFontStylesheet())
+await writeFile(join(projectFolder, 'src/styles/iconfont.css'), await createIconFontStylesheet())
 console.log(`Generated ${imageFiles.length} images and the icon font`)

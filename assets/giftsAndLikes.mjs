@@ -1,5 +1,5 @@
 import { box, circle, lineStyle, group, drawIcon, path, svgImage, gradient, element } from './svg.mjs'
-import { brown, gold, sand, seal } from './palette.mjs'
+import { brown, gold, sand, sealRed } from './palette.mjs'
 
 const blue = '#2f55a4'
 const pink = '#e08c8c'
@@ -111,17 +111,17 @@ const giftDrawings = [
   ],
   () => [
     drawFan(25, 40, 27, '#fbf3e4', brown),
-    drawBlossom(25, 22, 6, seal),
+    drawBlossom(25, 22, 6, sealRed),
     path('M15 27c4-1 7-2 10-5M36 26c-3 0-6-1-8-3', lineStyle(brown, 1.2)),
-    path('M25 40v7M23.5 47h3', lineStyle(seal, 1.8)),
+    path('M25 40v7M23.5 47h3', lineStyle(sealRed, 1.8)),
   ],
   () => group({ transform: 'translate(-5 -13.5)' }, drawVase()),
   () => [
-    path('M25 3v8', lineStyle(seal, 1.8)),
+    path('M25 3v8', lineStyle(sealRed, 1.8)),
     circle(25, 20, 10.5, { fill: 'none', stroke: '#8fb89d', strokeWidth: 7 }),
     path('M16 16a10.5 10.5 0 0 1 6-5.5', lineStyle('#cfe3d5', 1.8)),
     circle(25, 34.5, 2.6, { fill: gold }),
-    path('M25 37v9M22 37.500l-1.5 8M28 37.500l1.5 8', lineStyle(seal, 1.8)),
+    path('M25 37v9M22 37.500l-1.5 8M28 37.500l1.5 8', lineStyle(sealRed, 1.8)),
   ],
   () => {
     const metalGradient = gradient([
@@ -150,7 +150,7 @@ const drawCloud = (color) =>
   )
 const drawLantern = () => [
   path('M13 2.500V6M13 20v4', lineStyle(gold, 1.4)),
-  element('ellipse', { cx: 13, cy: 13, rx: 9, ry: 7.2, fill: seal }),
+  element('ellipse', { cx: 13, cy: 13, rx: 9, ry: 7.2, fill: sealRed }),
   path('M13 6c-4.5 3.5-4.5 10.5 0 14M13 6c4.5 3.5 4.5 10.5 0 14', lineStyle('#f0b8a8', 0.9)),
   path('M9.5 6h7M9.5 20h7', lineStyle(gold, 2)),
 ]
@@ -166,7 +166,7 @@ const likeDrawings = [
   () => drawFan(13, 20, 12.5, '#fbf3e4', brown),
   () => drawCloud('#9cc4d8'),
   () => filledIcon('heartFull', '#cf6f9a'),
-  () => drawBlossom(13, 13.5, 11.5, '#f6d27c', seal),
+  () => drawBlossom(13, 13.5, 11.5, '#f6d27c', sealRed),
   () => filledIcon('coinFull', '#d9a54a'),
 ]
 

@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module'
 import svg2ttf from 'svg2ttf'
 import { icons } from './icons.mjs'
-import { EM, GRID, iconOutline } from './iconOutline.mjs'
+import { OUTLINE_SIZE, GRID_SIZE, createIconOutline } from './iconOutline.mjs'
 
 const require = createRequire(import.meta.url)
 const wawoff2 = require('wawoff2')
@@ -35,25 +35,25 @@ const UNITS_PER_EM = 2000
 const DESCENT = 0.13 * UNITS_PER_EM
 // Icons have a margin of 3 grid units. Next to text, a margin of 1 is enough, so 2 units are removed on each side.
 const REMOVED_MARGIN = 2
-const scale = (UNITS_PER_EM * GRID) / (EM * (GRID - 2 * REMOVED_MARGIN))
-const removedOffset = (REMOVED_MARGIN * EM) / GRID
+const fontScale = (UNITS_PER_EM * GRID_SIZE) / (OUTLINE_SIZE * (GRID_SIZE - 2 * REMOVED_MARGIN))
+const removedOffset = (REMOVED_MARGIN * OUTLINE_SIZE) / GRID_SIZE
 
 /** Converts an icon to font coordinates, which start at the baseline and point upwards. */
-function glyphPath(name) {
+function createGlyphPath(name) {
   const { width, ...parts } = icons[name]
-  return iconOutline(parts, width).replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, x, y) => {
+  return createIconOutline(parts, width).replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, x, y) => {
     const [glyphX, glyphY] = [
-      (x - removedOffset) * scale,
-      UNITS_PER_EM - DESCENT - (y - removedOffset) * scale,
+      (x - removedOffset) * fontScale,
+      UNITS_PER_EM - DESCENT - (y - removedOffset) * fontScale,
     ]
     return `${Math.round(glyphX)} ${Math.round(glyphY)}`
   })
 }
 
-export async function iconFontStylesheet() {
+export async function createIconFontStylesheet() {
   const glyphElements = Object.entries(glyphs).map(
     ([name, [code, iconName]]) =>
-      `<glyph glyph-name="${name}" unicode="&#x${code};" horiz-adv-x="${UNITS_PER_EM}" d="${glyphPath(iconName)}"/>`,
+      `<glyph glyph-name="${name}" unicode="&#x${code};" horiz-adv-x="${UNITS_PER_EM}" d="${createGlyphPath(iconName)}"/>`,
   )
   const font =
     `<svg xmlns="http://www.w3.org/2000/svg"><defs><font id="iconfont" horiz-adv-x="${UNITS_PER_EM}">` +

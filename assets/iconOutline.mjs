@@ -6,10 +6,10 @@ const wasmBinary = readFileSync(createRequire(import.meta.url).resolve('pathkit-
 const pathKit = await startPathKit({ wasmBinary })
 
 /** Icons are designed on a grid of 24 × 24. Their outlines use 240 × 240 units, which keeps coordinates short. */
-export const GRID = 24
-export const EM = 240
-const SCALE = EM / GRID
-const STROKE = 1.5
+export const GRID_SIZE = 24
+export const OUTLINE_SIZE = 240
+const OUTLINE_SCALE = OUTLINE_SIZE / GRID_SIZE
+const STROKE_WIDTH = 1.5
 
 const roundStroke = { join: pathKit.StrokeJoin.ROUND, cap: pathKit.StrokeCap.ROUND }
 
@@ -17,7 +17,7 @@ function parseShape(shape) {
   const { d, angle = 0 } = typeof shape === 'string' ? { d: shape } : shape
   const path = pathKit.FromSVGString(d)
   const [cos, sin] = [Math.cos((angle * Math.PI) / 180), Math.sin((angle * Math.PI) / 180)]
-  const center = GRID / 2
+  const center = GRID_SIZE / 2
   path.transform(
     cos,
     -sin,
@@ -29,11 +29,11 @@ function parseShape(shape) {
     0,
     1,
   )
-  path.transform(SCALE, 0, 0, 0, SCALE, 0, 0, 0, 1)
+  path.transform(OUTLINE_SCALE, 0, 0, 0, OUTLINE_SCALE, 0, 0, 0, 1)
   return path
 }
 
-const toStroke = (shape, width) => parseShape(shape).stroke({ width: width * SCALE, ...roundStroke })
+const toStroke = (shape, width) => parseShape(shape).stroke({ width: width * OUTLINE_SCALE, ...roundStroke })
 const toArea = (shape) => parseShape(shape).simplify()
 
 /**
@@ -44,7 +44,10 @@ const toArea = (shape) => parseShape(shape).simplify()
  * - `fill`: an area without a stroke
  * - `cut` and `hole`: a stroke and an area that are removed from the body
  */
-export function iconOutline({ body = [], line = [], fill = [], cut = [], hole = [] }, width = STROKE) {
+export function createIconOutline(
+  { body = [], line = [], fill = [], cut = [], hole = [] },
+  width = STROKE_WIDTH,
+) {
   const outline = pathKit.NewPath()
   const combine = (path, operation) => outline.op(path, operation)
   const { UNION, DIFFERENCE } = pathKit.PathOp
@@ -74,26 +77,28 @@ function orientContours(path) {
         (polygon, otherIndex) => otherIndex !== i && isInside(polygons[i][0], polygon),
       ).length
       return toPath(
-        containerCount % 2 === Number(signedArea(polygons[i]) > 0) ? contour : reverseContour(contour),
+        containerCount % 2 === Number(calculateSignedArea(polygons[i]) > 0)
+          ? contour
+          : reverseContour(contour),
       )
     })
     .join('')
 }
 
-const signedArea = (points) =>
+const calculateSignedArea = (points) =>
   points.reduce((sum, [x, y], i) => {
     const [nextX, nextY] = points[(i + 1) % points.length]
     return sum + x * nextY - nextX * y
   }, 0)
 
 function isInside([x, y], points) {
-  let isWithin = false
+  let isPointInside = false
   points.forEach(([startX, startY], i) => {
     const [endX, endY] = points[(i + 1) % points.length]
     if (startY > y !== endY > y && x < ((endX - startX) * (y - startY)) / (endY - startY) + startX)
-      isWithin = !isWithin
+      isPointInside = !isPointInside
   })
-  return isWithin
+  return isPointInside
 }
 
 function reverseContour(contour) {

@@ -1,4 +1,4 @@
-/** Icons on a grid of 24 × 24 with a margin of 3. `iconOutline` explains and combines their parts. */
+/** Icons on a grid of 24 × 24 with a margin of 3. `createIconOutline` explains and combines their parts. */
 
 const circle = (x, y, r) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0Z`
 const box = (x, y, w, h, r = 2) =>

@@ -36,7 +36,7 @@ import {
 } from './badges.mjs'
 import { giftImage, giftCount, likeImage, likeCount } from './giftsAndLikes.mjs'
 import {
-  alipay,
+  alipayBlue,
   brown,
   cream,
   gold,
@@ -44,11 +44,11 @@ import {
   jade,
   mallColors,
   sand,
-  seal,
+  sealRed,
   darkMallColors,
   slate,
   mutedInk,
-  wechat,
+  wechatGreen,
   white,
 } from './palette.mjs'
 import {
@@ -121,7 +121,7 @@ export const images = {
     'kefu.png': brownIcon('service'),
     'evaluations.png': brownIcon('appraisal'),
     'icon_like.png': plainIcon('heart', 24, ink),
-    'icon_like_checked.png': plainIcon('heartFull', 24, seal),
+    'icon_like_checked.png': plainIcon('heartFull', 24, sealRed),
 
     'dfk.png': brownIcon('wallet', 30),
     'dfh.png': brownIcon('parcel', 30),
@@ -140,20 +140,20 @@ export const images = {
     'adio.jpg': iconOnDisc('headphones', 36, { background: brown }),
 
     'ysc.png': soldStamp(),
-    'is_buytogether.png': hangingLabel('合买', seal),
+    'is_buytogether.png': hangingLabel('合买', sealRed),
     'is_auction.png': hangingLabel('拍卖', brown),
     'badge_item.png': smallBadge('拍品', gold),
     'badge_scene.png': smallBadge('拍场', brown),
-    'badge_leading.png': smallBadge('领先', seal),
+    'badge_leading.png': smallBadge('领先', sealRed),
     'badge_outbid.png': smallBadge('出局', mutedInk),
-    'badge_won.png': smallBadge('成交', seal),
+    'badge_won.png': smallBadge('成交', sealRed),
     'mall_ancient.png': smallBadge('古代', darkMallColors.ancient),
     'mall_creative.png': smallBadge('文创', darkMallColors.creative),
     'mall_modern.png': smallBadge('现代', darkMallColors.modern),
-    'bid_fail.png': bidResult('close', seal),
+    'bid_fail.png': bidResult('close', sealRed),
     'bids_icon.png': bidResult('tick', brown),
-    'pay_wechat.png': paymentIcon('message', wechat),
-    'pay_alipay.png': paymentIcon('wallet', alipay),
+    'pay_wechat.png': paymentIcon('message', wechatGreen),
+    'pay_alipay.png': paymentIcon('wallet', alipayBlue),
 
     'no_goods.png': noProducts(),
     'no_auction.png': noAuctions(),
@@ -174,7 +174,7 @@ export const images = {
     'mark-none.png': plainIcon('star', 24, ink),
   },
 
-  /** Icons for new pages. Unlike the file names in the other folders, these names can be chosen freely. */
+  /** Icons for new pages. Their file names can be chosen freely, but those in the other folders must stay the same. */
   icons: {
     'bin.png': plainIcon('bin', 24, mutedInk),
     'clear.png': plainIcon('cross', 24, mutedInk),
@@ -185,7 +185,7 @@ export const images = {
     'camera.png': plainIcon('camera', 24, mutedInk),
     'filter.png': brownIcon('filter'),
     'crown.png': brownIcon('crown'),
-    'hot.png': smallBadge('热销', seal),
+    'hot.png': smallBadge('热销', sealRed),
     'home.png': iconOnDisc('home', 43, { background: white, color: brown }),
     'contact.png': iconOnDisc('service', 60, { background: brown }),
     'member.png': iconOnTile('crown', 44),

@@ -11,7 +11,7 @@ import {
 import { renderModel, type Color } from '../sandbox/art/studio'
 
 type DistanceFunction = (x: number, y: number, z: number) => number
-type Part = [distance: DistanceFunction, color: Color, gloss?: number, metal?: number]
+type Part = [distance: DistanceFunction, color: Color, gloss?: number, metalness?: number]
 
 const white: Color = [226, 228, 226]
 const gray: Color = [122, 130, 134]
@@ -53,7 +53,7 @@ interface Instrument {
   /** Largest horizontal distance from the center. */
   radius: number
   /** Height of the instrument. */
-  top: number
+  height: number
 }
 
 const instruments: Instrument[] = [
@@ -61,7 +61,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.5,
     radius: 1.05,
-    top: 1,
+    height: 1,
     parts: [
       [createBox(0, 0.04, 0, 1.7, 0.52, 1.1, 0.08), white, 0.35],
       [createBox(-0.2, 0.55, -0.05, 1.1, 0.3, 0.86, 0.12), gray, 0.4],
@@ -76,7 +76,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.35,
     radius: 0.9,
-    top: 1.4,
+    height: 1.4,
     parts: [
       [
         (x, y, z) =>
@@ -100,7 +100,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.55,
     radius: 0.95,
-    top: 1.9,
+    height: 1.9,
     parts: [
       [createBox(0, 0, 0, 0.9, 0.3, 1.5, 0.09), white, 0.35],
       [createBox(0, 0.26, 0, 0.62, 0.5, 0.9, 0.1), white, 0.35],
@@ -121,7 +121,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.45,
     radius: 1.1,
-    top: 0.72,
+    height: 0.72,
     parts: [
       [createBox(0, 0.03, 0, 1.9, 0.5, 1.2, 0.16), white, 0.4],
       [createBox(0.05, 0.34, 0.28, 0.7, 0.3, 0.66, 0.06), dark, 0.4],
@@ -135,7 +135,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.42,
     radius: 1,
-    top: 2.1,
+    height: 2.1,
     parts: [
       [createBox(0, 0.03, 0, 1.5, 2.05, 1, 0.07), white, 0.35],
       [createBox(-0.12, 0.85, 0.47, 1.04, 1.02, 0.09, 0.03), dark, 0.95],
@@ -152,7 +152,7 @@ const instruments: Instrument[] = [
   {
     rotation: 0.4,
     radius: 1.05,
-    top: 1,
+    height: 1,
     parts: [
       [createBox(-0.22, 0.03, -0.1, 1.25, 0.72, 0.6, 0.09), dark, 0.35],
       [createBox(-0.22, 0.2, 0.2, 1, 0.42, 0.03, 0.02), white, 0.4],
@@ -171,25 +171,25 @@ const outputFolder = 'sandbox/media/appraisal'
 mkdirSync(outputFolder, { recursive: true })
 const [WIDTH, HEIGHT] = [1020, 660]
 
-for (const [index, { parts, rotation, radius, top }] of instruments.entries()) {
+for (const [index, { parts, rotation, radius, height }] of instruments.entries()) {
   const [cos, sin] = [Math.cos(rotation), Math.sin(rotation)]
   const distancesAt = (x: number, y: number, z: number) =>
     parts.map(([distance]) => distance(x * cos - z * sin, y, x * sin + z * cos))
   const picture = renderModel(
     {
       radius,
-      top,
+      height,
       stepScale: 0.85,
       distance: (x, y, z) => Math.min(...distancesAt(x, y, z)),
       materialAt(x, y, z) {
         const distances = distancesAt(x, y, z)
-        const [, color, gloss = 0.15, metal] = parts[distances.indexOf(Math.min(...distances))]
-        return { color, gloss, metal }
+        const [, color, gloss = 0.15, metalness] = parts[distances.indexOf(Math.min(...distances))]
+        return { color, gloss, metalness }
       },
     },
     WIDTH,
     HEIGHT,
-    { ground: [214, 211, 205], wall: [226, 223, 217], pitch: 0.3, fill: 0.72 },
+    { floorColor: [214, 211, 205], wallColor: [226, 223, 217], pitch: 0.3, fill: 0.72 },
   )
   await toSharp(picture)
     .jpeg({ quality: 82 })

@@ -5,7 +5,7 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { drawColumn, drawLine, drawLatinText } from '../sandbox/art/lettering'
+import { drawTextColumn, drawTextLine, drawLatinText } from '../sandbox/art/lettering'
 
 const outputFolder = 'sandbox/media/invite'
 mkdirSync(outputFolder, { recursive: true })
@@ -30,7 +30,7 @@ await renderPoster(
   `${outputFolder}/activity`,
   960,
   1080,
-  `${drawImage(await drawArt('porcelain-13', 1080), -60, 0, 1080)}${drawFrame(30, 30, 900, 1020, ink)}<g fill="${ink}">${drawColumn('邀你共赏', 'running', 122, 190, 132, 150)}${drawColumn('注册即领新人礼十元', 'serif', 866, 130, 40, 52)}</g>`,
+  `${drawImage(await drawArt('porcelain-13', 1080), -60, 0, 1080)}${drawFrame(30, 30, 900, 1020, ink)}<g fill="${ink}">${drawTextColumn('邀你共赏', 'running', 122, 190, 132, 150)}${drawTextColumn('注册即领新人礼十元', 'serif', 866, 130, 40, 52)}</g>`,
 )
 
 const flowerPainting = await drawArt('oil-4-0', 1200)
@@ -38,13 +38,13 @@ await renderPoster(
   `${outputFolder}/entrance`,
   1053,
   384,
-  `${drawImage(flowerPainting, 480, -70, 573, 688)}${drawFade(480, 700)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 262, 150, 112, 114)}${drawLine('每邀一位好友得二十元', 'serif', 262, 262, 38, 42)}</g>`,
+  `${drawImage(flowerPainting, 480, -70, 573, 688)}${drawFade(480, 700)}<g fill="${gold}">${drawTextLine('邀友共赏', 'running', 262, 150, 112, 114)}${drawTextLine('每邀一位好友得二十元', 'serif', 262, 262, 38, 42)}</g>`,
 )
 await renderPoster(
   `${outputFolder}/head`,
   1125,
   990,
-  `${drawImage(flowerPainting, 0, 250, 1125, 1350)}${drawFade(300, 470, true)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 562, 160, 172, 196)}${drawLine('每邀一位好友注册，得二十元', 'serif', 562, 312, 46, 58)}</g>`,
+  `${drawImage(flowerPainting, 0, 250, 1125, 1350)}${drawFade(300, 470, true)}<g fill="${gold}">${drawTextLine('邀友共赏', 'running', 562, 160, 172, 196)}${drawTextLine('每邀一位好友注册，得二十元', 'serif', 562, 312, 46, 58)}</g>`,
 )
 
 // existing users can open an invitation as well, so the text promises the gift only to new users
@@ -53,7 +53,7 @@ await renderPoster(
   900,
   900,
   `<radialGradient id="warm" cy=".4" r=".8"><stop offset="0" stop-color="#b23b30"/><stop offset="1" stop-color="#7a1e18"/></radialGradient><rect width="900" height="900" fill="url(#warm)"/>${drawFrame(34, 34, 832, 832, gold)}
-  <g fill="${gold}">${drawLine('新人注册', 'running', 450, 250, 150, 168)}${drawLine('即得十元', 'running', 450, 440, 150, 168)}${drawLine('存入新人的奖励余额', 'serif', 450, 620, 46, 60)}${drawLatinText('Velmora', 450, 770, 56, 0.14)}</g>`,
+  <g fill="${gold}">${drawTextLine('新人注册', 'running', 450, 250, 150, 168)}${drawTextLine('即得十元', 'running', 450, 440, 150, 168)}${drawTextLine('存入新人的奖励余额', 'serif', 450, 620, 46, 60)}${drawLatinText('Velmora', 450, 770, 56, 0.14)}</g>`,
 )
 
 await renderPoster(
@@ -62,7 +62,7 @@ await renderPoster(
   1800,
   `<rect width="1125" height="1800" fill="#2c3a2f"/>${drawImage(await drawArt('ink-3-0', 1125), 0, 0, 1125, 1080)}
   ${drawFrame(42, 1122, 1041, 636, gold)}
-  <g fill="${gold}">${drawLine('邀你看见', 'running', 562, 1192, 124, 140)}${drawLine('看见每一件作品的来处', 'serif', 562, 1292, 50, 60)}${drawLine('长按识别，领取新人礼遇', 'serif', 562, 1616, 50, 60)}${drawLatinText('Velmora', 562, 1716, 54, 0.14)}</g>`,
+  <g fill="${gold}">${drawTextLine('邀你看见', 'running', 562, 1192, 124, 140)}${drawTextLine('看见每一件作品的来处', 'serif', 562, 1292, 50, 60)}${drawTextLine('长按识别，领取新人礼遇', 'serif', 562, 1616, 50, 60)}${drawLatinText('Velmora', 562, 1716, 54, 0.14)}</g>`,
 )
 
 // the app displays this poster at a quarter of its size, so text must be at least 52 units high. The frame is empty,
@@ -75,7 +75,7 @@ await renderPoster(
   <linearGradient id="dusk" x2="0" y2="1"><stop offset="0" stop-color="${darkBrown}" stop-opacity="0"/><stop offset="1" stop-color="${darkBrown}"/></linearGradient>
   <rect y="400" width="1125" height="601" fill="url(#dusk)"/><rect y="1000" width="1125" height="800" fill="${darkBrown}"/>
   ${drawFrame(42, 42, 1041, 1716, gold)}${drawFrame(426, 1062, 276, 261, gold)}
-  <g fill="${gold}">${drawLine('特邀嘉宾', 'running', 562, 400, 196, 224)}${drawLine('敬邀您同享专属礼遇', 'serif', 562, 640, 60, 74)}
-  ${drawLine('古今艺术品八折', 'serif', 562, 830, 56, 68)}${drawLine('数字艺术品与藏卡三折', 'serif', 562, 930, 56, 68)}
-  ${drawLine('长按识别二维码', 'serif', 562, 1440, 54, 66)}${drawLatinText('Velmora', 562, 1680, 72, 0.14)}</g>`,
+  <g fill="${gold}">${drawTextLine('特邀嘉宾', 'running', 562, 400, 196, 224)}${drawTextLine('敬邀您同享专属礼遇', 'serif', 562, 640, 60, 74)}
+  ${drawTextLine('古今艺术品八折', 'serif', 562, 830, 56, 68)}${drawTextLine('数字艺术品与藏卡三折', 'serif', 562, 930, 56, 68)}
+  ${drawTextLine('长按识别二维码', 'serif', 562, 1440, 54, 66)}${drawLatinText('Velmora', 562, 1680, 72, 0.14)}</g>`,
 )

@@ -8,7 +8,7 @@ export const brown = '#98593a'
 export const gold = '#cc9d4b'
 export const sand = '#e6cba8'
 export const cream = '#f6eee4'
-export const seal = '#c8342b'
+export const sealRed = '#c8342b'
 export const slate = '#374866'
 export const jade = '#7a9b9b'
 
@@ -18,5 +18,5 @@ export const darkMallColors = { ancient: brown, creative: '#b04c39', modern: '#8
 /** Colors of the malls' tab bars. */
 export const mallColors = { ancient: '#b0704c', creative: '#e68671', modern: '#dab17c', digital: '#356ac9' }
 
-export const wechat = '#3cb371'
-export const alipay = '#3f7fd6'
+export const wechatGreen = '#3cb371'
+export const alipayBlue = '#3f7fd6'

@@ -30,25 +30,24 @@ export interface Body extends Appearance {
 interface Lamp {
   minCorner: Vector3
   maxCorner: Vector3
-  /** Direction in which the lamp shines. */
-  normal: Vector3
+  direction: Vector3
   /** Brightness of the red, green and blue light. */
-  power: Vector3
+  brightness: Vector3
 }
 
 const dotProduct = (a: Vector3, b: Vector3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
-const addScaled = (a: Vector3, b: Vector3, t: number): Vector3 => [
-  a[0] + b[0] * t,
-  a[1] + b[1] * t,
-  a[2] + b[2] * t,
+const addScaled = (base: Vector3, added: Vector3, factor: number): Vector3 => [
+  base[0] + added[0] * factor,
+  base[1] + added[1] * factor,
+  base[2] + added[2] * factor,
 ]
-const normalize = (a: Vector3): Vector3 => {
-  const length = Math.sqrt(dotProduct(a, a))
-  return [a[0] / length, a[1] / length, a[2] / length]
+const normalize = (vector: Vector3): Vector3 => {
+  const length = Math.sqrt(dotProduct(vector, vector))
+  return [vector[0] / length, vector[1] / length, vector[2] / length]
 }
 
 let seed = 7
-const randomNumber = () => {
+const generateRandomNumber = () => {
   seed = (seed * 1664525 + 1013904223) >>> 0
   return seed / 4294967296
 }
@@ -65,12 +64,12 @@ interface Hit {
  * The bodies as 7 numbers each: the coordinates of both corners, and 1 for a ball. One array of numbers is much faster
  * than many objects, because it is searched for millions of rays.
  */
-let corners = new Float64Array()
+let bodyBounds = new Float64Array()
 let sceneBodies: Body[] = []
 
 function setBodies(bodies: Body[]) {
   sceneBodies = bodies
-  corners = Float64Array.from(
+  bodyBounds = Float64Array.from(
     bodies.flatMap(({ minCorner, maxCorner, isBall }) => [...minCorner, ...maxCorner, isBall ? 1 : 0]),
   )
 }
@@ -83,63 +82,69 @@ let nearestDistance = 0
 let hitAxis = 0
 
 /**
- * Finds the first body that a ray hits. Returns its index in `corners`, or -1, and sets `nearestDistance` and
+ * Finds the first body that a ray hits. Returns its index in `bodyBounds`, or -1, and sets `nearestDistance` and
  * `hitAxis`.
  */
-function findNearest(eye: Vector3, direction: Vector3, maxDistance: number): number {
-  const [eyeX, eyeY, eyeZ] = eye
+function findNearest(start: Vector3, direction: Vector3, maxDistance: number): number {
+  const [startX, startY, startZ] = start
   const [directionX, directionY, directionZ] = direction
   const [inverseX, inverseY, inverseZ] = [1 / directionX, 1 / directionY, 1 / directionZ]
   let hitIndex = -1
   nearestDistance = maxDistance
-  for (let index = 0; index < corners.length; index += 7) {
-    if (corners[index + 6]) {
-      const radius = (corners[index + 3] - corners[index]) / 2
-      const x = eyeX - corners[index] - radius
-      const y = eyeY - corners[index + 1] - radius
-      const z = eyeZ - corners[index + 2] - radius
-      const b = x * directionX + y * directionY + z * directionZ
-      const discriminant = b * b - x * x - y * y - z * z + radius * radius
+  for (let index = 0; index < bodyBounds.length; index += 7) {
+    if (bodyBounds[index + 6]) {
+      const radius = (bodyBounds[index + 3] - bodyBounds[index]) / 2
+      const offsetX = startX - bodyBounds[index] - radius
+      const offsetY = startY - bodyBounds[index + 1] - radius
+      const offsetZ = startZ - bodyBounds[index + 2] - radius
+      const offsetAlongRay = offsetX * directionX + offsetY * directionY + offsetZ * directionZ
+      const discriminant =
+        offsetAlongRay * offsetAlongRay -
+        offsetX * offsetX -
+        offsetY * offsetY -
+        offsetZ * offsetZ +
+        radius * radius
       if (discriminant <= 0) continue
-      const t = -b - Math.sqrt(discriminant)
-      if (t > 1e-4 && t < nearestDistance) {
-        nearestDistance = t
+      const ballDistance = -offsetAlongRay - Math.sqrt(discriminant)
+      if (ballDistance > 1e-4 && ballDistance < nearestDistance) {
+        nearestDistance = ballDistance
         hitIndex = index
       }
       continue
     }
     // distances along the ray to the six planes of the box
-    const x0 = (corners[index] - eyeX) * inverseX
-    const x1 = (corners[index + 3] - eyeX) * inverseX
-    const y0 = (corners[index + 1] - eyeY) * inverseY
-    const y1 = (corners[index + 4] - eyeY) * inverseY
-    const z0 = (corners[index + 2] - eyeZ) * inverseZ
-    const z1 = (corners[index + 5] - eyeZ) * inverseZ
-    const x = x0 < x1 ? x0 : x1
-    const y = y0 < y1 ? y0 : y1
-    const z = z0 < z1 ? z0 : z1
-    const entryDistance = x > y ? (x > z ? x : z) : y > z ? y : z
+    const distanceToMinX = (bodyBounds[index] - startX) * inverseX
+    const distanceToMaxX = (bodyBounds[index + 3] - startX) * inverseX
+    const distanceToMinY = (bodyBounds[index + 1] - startY) * inverseY
+    const distanceToMaxY = (bodyBounds[index + 4] - startY) * inverseY
+    const distanceToMinZ = (bodyBounds[index + 2] - startZ) * inverseZ
+    const distanceToMaxZ = (bodyBounds[index + 5] - startZ) * inverseZ
+    const entryX = distanceToMinX < distanceToMaxX ? distanceToMinX : distanceToMaxX
+    const entryY = distanceToMinY < distanceToMaxY ? distanceToMinY : distanceToMaxY
+    const entryZ = distanceToMinZ < distanceToMaxZ ? distanceToMinZ : distanceToMaxZ
+    const entryDistance =
+      entryX > entryY ? (entryX > entryZ ? entryX : entryZ) : entryY > entryZ ? entryY : entryZ
     if (entryDistance <= 1e-4 || entryDistance >= nearestDistance) continue
-    const exitX = x0 < x1 ? x1 : x0
-    const exitY = y0 < y1 ? y1 : y0
-    const exitZ = z0 < z1 ? z1 : z0
+    const exitX = distanceToMinX < distanceToMaxX ? distanceToMaxX : distanceToMinX
+    const exitY = distanceToMinY < distanceToMaxY ? distanceToMaxY : distanceToMinY
+    const exitZ = distanceToMinZ < distanceToMaxZ ? distanceToMaxZ : distanceToMinZ
     if (entryDistance >= exitX || entryDistance >= exitY || entryDistance >= exitZ) continue
     nearestDistance = entryDistance
-    hitAxis = entryDistance === x ? 0 : entryDistance === y ? 1 : 2
+    hitAxis = entryDistance === entryX ? 0 : entryDistance === entryY ? 1 : 2
     hitIndex = index
   }
   return hitIndex
 }
 
-function traceRay(eye: Vector3, direction: Vector3): Hit | undefined {
-  const index = findNearest(eye, direction, 1e9)
-  if (index < 0) return undefined
-  const body = sceneBodies[index / 7]
+function traceRay(start: Vector3, direction: Vector3): Hit | undefined {
+  const hitIndex = findNearest(start, direction, 1e9)
+  if (hitIndex < 0) return undefined
+  const body = sceneBodies[hitIndex / 7]
   const normal: Vector3 = [0, 0, 0]
   if (body.isBall) {
-    const point = addScaled(eye, direction, nearestDistance)
+    const hitPoint = addScaled(start, direction, nearestDistance)
     const radius = (body.maxCorner[0] - body.minCorner[0]) / 2
-    for (let i = 0; i < 3; i++) normal[i] = (point[i] - body.minCorner[i] - radius) / radius
+    for (let i = 0; i < 3; i++) normal[i] = (hitPoint[i] - body.minCorner[i] - radius) / radius
   } else normal[hitAxis] = direction[hitAxis] > 0 ? -1 : 1
   return { distance: nearestDistance, body, normal }
 }
@@ -150,13 +155,17 @@ function colorAt(
   normal: Vector3,
 ): Vector3 {
   if (picture && (normal[2] > 0.5 || Math.abs(normal[0]) > 0.5)) {
-    const i = normal[2] > 0.5 ? 0 : 2
-    const u = (point[i] - minCorner[i]) / (maxCorner[i] - minCorner[i])
-    const x = Math.floor((normal[0] < -0.5 ? 1 - u : u) * (picture.width - 1))
-    const y = Math.floor(
+    const horizontalAxis = normal[2] > 0.5 ? 0 : 2
+    const horizontalFraction =
+      (point[horizontalAxis] - minCorner[horizontalAxis]) /
+      (maxCorner[horizontalAxis] - minCorner[horizontalAxis])
+    const pixelX = Math.floor(
+      (normal[0] < -0.5 ? 1 - horizontalFraction : horizontalFraction) * (picture.width - 1),
+    )
+    const pixelY = Math.floor(
       (1 - (point[1] - minCorner[1]) / (maxCorner[1] - minCorner[1])) * (picture.height - 1),
     )
-    const byteIndex = (y * picture.width + x) * 3
+    const byteIndex = (pixelY * picture.width + pixelX) * 3
     return [0, 1, 2].map((channel) => (picture.data[byteIndex + channel] / 255) ** 2.2) as Vector3
   }
   if (!hasWoodGrain) return color
@@ -168,10 +177,10 @@ function colorAt(
   return addScaled([0, 0, 0], color, boardShade * seamShade)
 }
 
-/** A random direction for diffuse reflection. Directions close to the normal are more likely. */
-function randomDirection(normal: Vector3): Vector3 {
-  const angle = 2 * Math.PI * randomNumber()
-  const height = 2 * randomNumber() - 1
+/** Returns a random direction for diffuse reflection. Directions close to the normal are more likely. */
+function pickReflectionDirection(normal: Vector3): Vector3 {
+  const angle = 2 * Math.PI * generateRandomNumber()
+  const height = 2 * generateRandomNumber() - 1
   const horizontalLength = Math.sqrt(1 - height * height)
   return normalize([
     normal[0] + horizontalLength * Math.cos(angle) + 1e-5,
@@ -181,37 +190,38 @@ function randomDirection(normal: Vector3): Vector3 {
 }
 
 /**
- * Light that reaches a point, either directly from the lamps or after up to `bounces` reflections by other surfaces.
+ * Returns the light that reaches a point, either directly from the lamps or after up to `bounces` reflections by other
+ * surfaces.
  */
 function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number): Vector3 {
   const light: Vector3 = [0, 0, 0]
   const startPoint = addScaled(point, normal, 1e-3)
-  for (const { minCorner, maxCorner, normal: lampNormal, power } of lamps) {
+  for (const { minCorner, maxCorner, direction: lampNormal, brightness } of lamps) {
     const lampPoint = minCorner.map(
-      (minValue, i) => minValue + (maxCorner[i] - minValue) * randomNumber(),
+      (minValue, i) => minValue + (maxCorner[i] - minValue) * generateRandomNumber(),
     ) as Vector3
-    const toLamp: Vector3 = [
+    const lampOffset: Vector3 = [
       lampPoint[0] - startPoint[0],
       lampPoint[1] - startPoint[1],
       lampPoint[2] - startPoint[2],
     ]
-    const distance = Math.sqrt(dotProduct(toLamp, toLamp))
-    const lampDirection = normalize(toLamp)
+    const lampDistance = Math.sqrt(dotProduct(lampOffset, lampOffset))
+    const lampDirection = normalize(lampOffset)
     const facingFactor = dotProduct(normal, lampDirection) * -dotProduct(lampNormal, lampDirection)
     if (
       dotProduct(normal, lampDirection) <= 0 ||
       facingFactor <= 0 ||
-      findNearest(startPoint, lampDirection, distance - 0.01) >= 0
+      findNearest(startPoint, lampDirection, lampDistance - 0.01) >= 0
     )
       continue
-    const area = lampNormal[1]
+    const lampArea = lampNormal[1]
       ? (maxCorner[0] - minCorner[0]) * (maxCorner[2] - minCorner[2])
       : (maxCorner[1] - minCorner[1]) * (maxCorner[2] - minCorner[2] + maxCorner[0] - minCorner[0])
-    const strength = (facingFactor * area) / (Math.PI * distance * distance)
-    for (let i = 0; i < 3; i++) light[i] += power[i] * strength
+    const strength = (facingFactor * lampArea) / (Math.PI * lampDistance * lampDistance)
+    for (let i = 0; i < 3; i++) light[i] += brightness[i] * strength
   }
   if (bounces) {
-    const bounceDirection = randomDirection(normal)
+    const bounceDirection = pickReflectionDirection(normal)
     const hit = traceRay(startPoint, bounceDirection)
     if (hit) {
       const nextPoint = addScaled(startPoint, bounceDirection, hit.distance)
@@ -234,12 +244,12 @@ function denoise(
   height: number,
   sampleSpacing: number,
 ) {
-  const result = new Float32Array(light.length)
+  const smoothedLight = new Float32Array(light.length)
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       const pixelIndex = y * width + x
       let weightSum = 0
-      const weightedSum = [0, 0, 0]
+      const weightedLightSum = [0, 0, 0]
       for (let dy = -2; dy <= 2; dy++)
         for (let dx = -2; dx <= 2; dx++) {
           const neighborX = x + dx * sampleSpacing
@@ -258,11 +268,11 @@ function denoise(
               (surfaces[pixelIndex * 6 + 3 + i] - surfaces[neighborIndex * 6 + 3 + i])
           const weight = Math.exp(-normalDifference - Math.abs(planeDistance) * 30) / (1 + dx * dx + dy * dy)
           weightSum += weight
-          for (let i = 0; i < 3; i++) weightedSum[i] += light[neighborIndex * 3 + i] * weight
+          for (let i = 0; i < 3; i++) weightedLightSum[i] += light[neighborIndex * 3 + i] * weight
         }
-      for (let i = 0; i < 3; i++) result[pixelIndex * 3 + i] = weightedSum[i] / weightSum
+      for (let i = 0; i < 3; i++) smoothedLight[pixelIndex * 3 + i] = weightedLightSum[i] / weightSum
     }
-  return result
+  return smoothedLight
 }
 
 export interface Room {
@@ -270,12 +280,12 @@ export interface Room {
   lamps: Lamp[]
   cameraPosition: Vector3
   /** Angles by which the camera is turned to the right and downwards, in radians. */
-  turn: number
-  tilt: number
+  cameraTurn: number
+  cameraTilt: number
 }
 
 export function renderRoom(
-  { bodies, lamps, cameraPosition, turn, tilt }: Room,
+  { bodies, lamps, cameraPosition, cameraTurn, cameraTilt }: Room,
   width: number,
   height: number,
 ) {
@@ -284,36 +294,39 @@ export function renderRoom(
   let light = new Float32Array(width * height * 3)
   // 6 numbers for each pixel: the normal and the position of the surface in this pixel
   const surfaces = new Float32Array(width * height * 6)
-  const colors = new Float32Array(width * height * 3)
+  const surfaceColors = new Float32Array(width * height * 3)
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       const pixelIndex = y * width + x
       const planeX = ((x + 0.5) / width - 0.5) * fieldOfView
-      const planeY = (((height / 2 - y - 0.5) / width) * fieldOfView - tilt) as number
+      const planeY = (((height / 2 - y - 0.5) / width) * fieldOfView - cameraTilt) as number
       const direction = normalize([
-        planeX * Math.cos(turn) + Math.sin(turn),
+        planeX * Math.cos(cameraTurn) + Math.sin(cameraTurn),
         planeY,
-        planeX * Math.sin(turn) - Math.cos(turn),
+        planeX * Math.sin(cameraTurn) - Math.cos(cameraTurn),
       ])
       const hit = traceRay(cameraPosition, direction)
       if (!hit) continue
-      const point = addScaled(cameraPosition, direction, hit.distance)
-      surfaces.set([...hit.normal, ...point], pixelIndex * 6)
-      colors.set(colorAt(hit.body, point, hit.normal), pixelIndex * 3)
+      const hitPoint = addScaled(cameraPosition, direction, hit.distance)
+      surfaces.set([...hit.normal, ...hitPoint], pixelIndex * 6)
+      surfaceColors.set(colorAt(hit.body, hitPoint, hit.normal), pixelIndex * 3)
       const isLamp = lamps.some(({ minCorner, maxCorner }) =>
-        point.every((coordinate, i) => coordinate > minCorner[i] - 0.03 && coordinate < maxCorner[i] + 0.03),
+        hitPoint.every(
+          (coordinate, i) => coordinate > minCorner[i] - 0.03 && coordinate < maxCorner[i] + 0.03,
+        ),
       )
       for (let sample = 0; sample < samplesPerPixel; sample++) {
-        const pointLight = isLamp ? ([3, 3, 3] as Vector3) : lightAt(lamps, point, hit.normal, 3)
+        const pointLight = isLamp ? ([3, 3, 3] as Vector3) : lightAt(lamps, hitPoint, hit.normal, 3)
         for (let i = 0; i < 3; i++) light[pixelIndex * 3 + i] += pointLight[i] / samplesPerPixel
       }
     }
   for (const sampleSpacing of [1, 2, 4]) light = denoise(light, surfaces, width, height, sampleSpacing)
   const pixels = Buffer.alloc(width * height * 3)
   for (let i = 0; i < pixels.length; i++) {
-    const value = light[i] * colors[i] * 1.15
+    const brightness = light[i] * surfaceColors[i] * 1.15
     // compresses bright values, because clipping them would produce white areas without details
-    pixels[i] = 255 * Math.min(1, ((value * (1 + value / 9)) / (1 + value * 0.72)) ** (1 / 2.2))
+    pixels[i] =
+      255 * Math.min(1, ((brightness * (1 + brightness / 9)) / (1 + brightness * 0.72)) ** (1 / 2.2))
   }
   return sharp(pixels, { raw: { width, height, channels: 3 } })
 }

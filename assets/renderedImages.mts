@@ -10,14 +10,14 @@ import type { PersonTraits } from '../sandbox/art/portraitTraits'
 import { cardBacks } from '../src/domain/card/backs'
 import { renderCardPhoto } from './cardPhotos'
 
-const experts: Omit<PersonTraits, 'wall'>[] = [
+const experts: Omit<PersonTraits, 'wallColor'>[] = [
   {
     hair: 'bald',
     beard: 'none',
     hasGrayHair: true,
     hasGlasses: true,
     outfit: 'robe',
-    clothing: [70, 74, 84],
+    clothingColor: [70, 74, 84],
   },
   {
     hair: 'short',
@@ -25,7 +25,7 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: false,
     hasGlasses: false,
     outfit: 'jacket',
-    clothing: [48, 58, 78],
+    clothingColor: [48, 58, 78],
   },
   {
     hair: 'bob',
@@ -33,7 +33,7 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: false,
     hasGlasses: true,
     outfit: 'jacket',
-    clothing: [86, 66, 72],
+    clothingColor: [86, 66, 72],
   },
   {
     hair: 'short',
@@ -41,7 +41,7 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: true,
     hasGlasses: false,
     outfit: 'robe',
-    clothing: [96, 80, 62],
+    clothingColor: [96, 80, 62],
   },
   {
     hair: 'bun',
@@ -49,7 +49,7 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: false,
     hasGlasses: false,
     outfit: 'robe',
-    clothing: [70, 92, 92],
+    clothingColor: [70, 92, 92],
   },
   {
     hair: 'short',
@@ -57,7 +57,7 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: true,
     hasGlasses: true,
     outfit: 'robe',
-    clothing: [58, 60, 66],
+    clothingColor: [58, 60, 66],
   },
   {
     hair: 'short',
@@ -65,13 +65,13 @@ const experts: Omit<PersonTraits, 'wall'>[] = [
     hasGrayHair: true,
     hasGlasses: false,
     outfit: 'jacket',
-    clothing: [74, 82, 72],
+    clothingColor: [74, 82, 72],
   },
 ]
 
 for (const [index, expert] of experts.entries()) {
   // all experts have the same wall behind them, because they work for the same company
-  const portrait = await drawBust(101 + index, 400, { ...expert, wall: [176, 166, 148] })
+  const portrait = await drawBust(101 + index, 400, { ...expert, wallColor: [176, 166, 148] })
   await toSharp(portrait)
     .resize(300, 360, { fit: 'cover' })
     .jpeg({ quality: 80 })

@@ -8,10 +8,10 @@ import { once } from 'node:events'
 import { copyFileSync, mkdirSync, mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
-import { drawHighlightCover } from '../sandbox/art/compose'
+import { drawPlatformVideoCover } from '../sandbox/art/compose'
 import { renderRotated } from '../sandbox/art/styles'
 import type { Picture } from '../sandbox/art/picture'
-import { highlightTopics } from '../sandbox/art/subjects'
+import { platformVideoTitles } from '../sandbox/art/subjects'
 
 const [FRAME_RATE, SECONDS] = [18, 5]
 const frameCount = FRAME_RATE * SECONDS
@@ -20,9 +20,9 @@ const temporaryFolder = mkdtempSync(join(tmpdir(), 'turning-'))
 const objectKeys = 'porcelain-13 bronze-4 furniture-0 toy-0 toy-2 jade-4 sculpture-0 porcelain-14'.split(' ')
 const frameRenderers: Record<string, (rotation: number) => Promise<Picture>> = Object.fromEntries([
   ...objectKeys.map((key) => [`pieces/${key}`, (rotation: number) => renderRotated(key, 480, { rotation })]),
-  ...highlightTopics.map((_, index) => [
+  ...platformVideoTitles.map((_, index) => [
     `highlights/${index + 1}`,
-    (rotation: number) => drawHighlightCover(index, 854, { rotation }),
+    (rotation: number) => drawPlatformVideoCover(index, 854, { rotation }),
   ]),
 ])
 

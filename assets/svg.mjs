@@ -1,6 +1,6 @@
 import { icons } from './icons.mjs'
-import { textOutline } from './textOutline.mjs'
-import { EM, iconOutline } from './iconOutline.mjs'
+import { createTextOutline } from './textOutline.mjs'
+import { OUTLINE_SIZE, createIconOutline } from './iconOutline.mjs'
 
 /** An SVG image with its display size, in px on a screen 375 px wide. */
 export const svgImage = (width, height, ...parts) => ({
@@ -47,12 +47,13 @@ export function gradient(stops, { x2 = 0, y2 = 1 } = {}) {
 /** Draws an icon centered at (x, y). */
 export function drawIcon(name, { size, x = size / 2, y = size / 2, color, opacity = 1 }) {
   const { width, ...shapes } = icons[name]
-  const scale = size / EM
-  return path(iconOutline(shapes, width), {
+  const scale = size / OUTLINE_SIZE
+  return path(createIconOutline(shapes, width), {
     fill: color,
     fillOpacity: opacity,
     transform: `translate(${x - size / 2} ${y - size / 2}) scale(${scale})`,
   })
 }
 
-export const drawText = (content, color, options) => path(textOutline(content, options), { fill: color })
+export const drawText = (content, color, options) =>
+  path(createTextOutline(content, options), { fill: color })

@@ -33,7 +33,7 @@ function loadFont(typeface, character) {
  * Converts text to an SVG path centered at (x, y), so that images look the same on machines without these fonts. `gap`
  * adds space between the characters.
  */
-export function textOutline(
+export function createTextOutline(
   text,
   { typeface = 'song', size, x = 0, y = 0, gap = 0, isVertical = false, anchor = 'middle' },
 ) {

@@ -10,9 +10,9 @@ const VIEWER_COUNT = 20
 const BID_COUNT = 200
 const LONG_LIST_LENGTH = 1000
 
-const socketUrl = (appUrl: string) => `${appUrl.replace('http', 'ws')}/tamricwx/wx/auction/guest`
+const getSocketUrl = (appUrl: string) => `${appUrl.replace('http', 'ws')}/tamricwx/wx/auction/guest`
 
-async function post<Reply>(url: string, body: object = {}, token = ''): Promise<Reply> {
+async function sendPostRequest<Reply>(url: string, body: object = {}, token = ''): Promise<Reply> {
   const headers = { 'Content-Type': 'application/json', 'X-Qvr-Token': token }
   const reply = await fetch(url, { method: 'POST', headers, body: JSON.stringify(body) })
   return (await reply.json()) as Reply
@@ -52,7 +52,7 @@ async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string
       }
       return new Promise((resolve) => socket.addEventListener('message', resolve, { once: true }))
     },
-    [socketUrl(appUrl), lotId] as const,
+    [getSocketUrl(appUrl), lotId] as const,
   )
 }
 
@@ -74,7 +74,8 @@ async function measureBids(
 ): Promise<number[][]> {
   const tokens = await Promise.all(
     ['13800000001', '13800000002'].map(
-      async (mobile) => (await post<{ token: string }>(`${appUrl}/sandbox/signIn?mobile=${mobile}`)).token,
+      async (mobile) =>
+        (await sendPostRequest<{ token: string }>(`${appUrl}/sandbox/signIn?mobile=${mobile}`)).token,
     ),
   )
   let price = Number((await pages[0].textContent('.sale .price'))!.replace(/\D/g, ''))
@@ -83,7 +84,7 @@ async function measureBids(
     price += 50
     const bidTime = Date.now()
     const url = `${appUrl}/tamricwx/wx/auction/handsUp/${lotId}/${price}`
-    const { errno, errmsg } = await post<{ errno: number; errmsg: string }>(url, {}, tokens[i % 2])
+    const { errno, errmsg } = await sendPostRequest<{ errno: number; errmsg: string }>(url, {}, tokens[i % 2])
     if (errno) throw new Error(`the bid was rejected: ${errmsg}`)
     for (const [index, page] of pages.entries())
       timesByPage[index].push((await waitForPrice(page, price)) - bidTime)
@@ -96,20 +97,25 @@ async function measureLatency({ browser, appUrl, baselineUrl }: BenchContext) {
   await openLot(appPhone.page, appUrl, LATENCY_LOT_ID)
   await openLotOnBaseline(baselinePhone.page, appUrl, baselineUrl, LATENCY_LOT_ID)
   const otherViewers = Array.from({ length: VIEWER_COUNT - 2 }, () => {
-    const socket = new WebSocket(socketUrl(appUrl))
+    const socket = new WebSocket(getSocketUrl(appUrl))
     socket.on('open', () => socket.send(JSON.stringify({ type: 5, data: LATENCY_LOT_ID })))
     return socket
   })
   await Promise.all(otherViewers.map((socket) => new Promise((resolve) => socket.once('message', resolve))))
-  const times = await measureBids([appPhone.page, baselinePhone.page], appUrl, LATENCY_LOT_ID, BID_COUNT)
+  const timesByPage = await measureBids(
+    [appPhone.page, baselinePhone.page],
+    appUrl,
+    LATENCY_LOT_ID,
+    BID_COUNT,
+  )
   otherViewers.forEach((socket) => socket.close())
   await appPhone.close()
   await baselinePhone.close()
-  return times
+  return timesByPage
 }
 
 async function measureLongList(browser: Browser, appUrl: string) {
-  await post(`${appUrl}/sandbox/updateLot`, { id: LONG_LIST_LOT_ID, bids: LONG_LIST_LENGTH })
+  await sendPostRequest(`${appUrl}/sandbox/updateLot`, { id: LONG_LIST_LOT_ID, bids: LONG_LIST_LENGTH })
   const { page, close } = await openSlowPhone(browser)
   await openLot(page, appUrl, LONG_LIST_LOT_ID)
   const [collapsedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
@@ -133,17 +139,17 @@ async function measureLongList(browser: Browser, appUrl: string) {
  * Measures the time until other users see a new bid: on a page with few bids, and on a page with a long list of bids.
  */
 export async function benchBids(context: BenchContext): Promise<Measurement[]> {
-  const [times, baselineTimes] = await measureLatency(context)
+  const [appTimes, baselineTimes] = await measureLatency(context)
   const { collapsedMs, longestFrameMs, expandedMs } = await measureLongList(context.browser, context.appUrl)
   return [
-    { name: 'time until other users see a bid', value: median(times), unit: 'ms' },
+    { name: 'time until other users see a bid', value: median(appTimes), unit: 'ms' },
     {
       name: 'time until other users see a bid, relative to a minimal page',
-      value: median(times) / median(baselineTimes),
+      value: median(appTimes) / median(baselineTimes),
       unit: 'x',
       limit: 2,
     },
-    { name: `slowest of ${BID_COUNT} bids`, value: Math.max(...times), unit: 'ms' },
+    { name: `slowest of ${BID_COUNT} bids`, value: Math.max(...appTimes), unit: 'ms' },
     {
       name: `time with ${LONG_LIST_LENGTH} earlier bids, list collapsed, slow phone`,
       value: collapsedMs,

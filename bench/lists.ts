@@ -17,7 +17,7 @@ export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL_ID}
 export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL_ID}&type=1&platform=4`
 /** How often the display of a list page is measured. */
 const ROUNDS = 12
-/** How many times longer than in the baseline app a countdown tick may take. */
+/** A countdown tick may take this many times longer than in the baseline app, a minimal uni-app project. */
 const MAX_TICK_RATIO = 2
 /** An auction with 200 lots that stay open for hours. */
 const AUCTION_ID = 306
@@ -27,7 +27,7 @@ type Phone = Awaited<ReturnType<typeof openSlowPhone>>
 const addProducts = (appUrl: string, input: Record<string, unknown>) =>
   fetch(`${appUrl}/sandbox/addProducts`, { method: 'POST', body: JSON.stringify(input) })
 
-/** Adds many products to one list and many lots to another. */
+/** Adds many fixed-price products to a list of the main mall, and many lots to a list of the modern art mall. */
 export async function addTestProducts(appUrl: string) {
   await addProducts(appUrl, { channelId: MAIN_CHANNEL_ID, rows: PRODUCT_COUNT })
   await addProducts(appUrl, { channelId: MODERN_CHANNEL_ID, rows: LOT_COUNT, saleType: 1 })
@@ -38,12 +38,12 @@ export const loadNextPage = (page: Page) =>
   withTimeout(300, 'the next page of a list', page.evaluate(scrollToNextPage))
 
 async function scrollToNextPage() {
-  const rows = document.getElementsByClassName('shelf')
-  const previousCount = rows.length
+  const listRows = document.getElementsByClassName('shelf')
+  const previousCount = listRows.length
   performance.clearResourceTimings()
   const rowsAdded = new Promise<void>((resolve) => {
     const observer = new MutationObserver(() => {
-      if (rows.length === previousCount) return
+      if (listRows.length === previousCount) return
       observer.disconnect()
       resolve()
     })
@@ -72,13 +72,13 @@ async function measureNextPage(page: Page) {
 }
 
 async function measureNextPages(page: Page, count: number) {
-  const times: number[] = []
-  for (let i = 0; i < count; i++) times.push(await measureNextPage(page))
-  return times
+  const displayTimes: number[] = []
+  for (let i = 0; i < count; i++) displayTimes.push(await measureNextPage(page))
+  return displayTimes
 }
 
 /** Returns the CPU time of each timer callback in milliseconds. Ignores callbacks that took less than 0.3 ms. */
-async function recordTimers({ page, session }: Phone, durationMs: number) {
+async function measureTimerCallbacks({ page, session }: Phone, durationMs: number) {
   const events = await recordTrace(session, () => page.waitForTimeout(durationMs))
   return events
     .filter(({ name, tdur = 0 }) => name === 'TimerFire' && tdur > 300)
@@ -93,8 +93,8 @@ async function compareTicks(baselinePhone: Phone, lotListPhone: Phone) {
   const baselineTimes: number[] = []
   const appTimes: number[] = []
   for (let round = 0; round < 4; round++) {
-    baselineTimes.push(...(await recordTimers(baselinePhone, 4000)))
-    appTimes.push(...(await recordTimers(lotListPhone, 4000)))
+    baselineTimes.push(...(await measureTimerCallbacks(baselinePhone, 4000)))
+    appTimes.push(...(await measureTimerCallbacks(lotListPhone, 4000)))
   }
   return { timeMs: median(appTimes), ratio: median(appTimes) / median(baselineTimes) }
 }
@@ -108,7 +108,7 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
     await page.locator('.card').first().waitFor()
     await page.waitForLoadState('networkidle')
   }
-  await longList.atFullSpeed(() => measureNextPages(longList.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS))
+  await longList.runAtFullSpeed(() => measureNextPages(longList.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS))
   const secondPageTimes: number[] = []
   const lastPageTimes: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
@@ -123,18 +123,18 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
   const lotListPhone = await openSlowPhone(browser)
   await lotListPhone.page.goto(`${appUrl}/#${LOT_LIST_PATH}`)
   await lotListPhone.page.locator('.card').first().waitFor()
-  await lotListPhone.atFullSpeed(() => measureNextPages(lotListPhone.page, LOT_COUNT / PAGE_SIZE - 1))
+  await lotListPhone.runAtFullSpeed(() => measureNextPages(lotListPhone.page, LOT_COUNT / PAGE_SIZE - 1))
   await lotListPhone.page.evaluate(() => scrollTo(0, 5000))
   await lotListPhone.page.waitForLoadState('networkidle')
   const lotListTick = await compareTicks(baselinePhone, lotListPhone)
   await lotListPhone.page.goto('about:blank')
   await lotListPhone.page.goto(`${appUrl}/#/pageCopy/pages/topicSence/topicSence?id=${AUCTION_ID}`)
   await lotListPhone.page.locator('.card').first().waitFor()
-  await lotListPhone.atFullSpeed(async () => {
+  await lotListPhone.runAtFullSpeed(async () => {
     while ((await lotListPhone.page.locator('.card').count()) < 200) await loadNextPage(lotListPhone.page)
   })
   const auctionTicks = []
-  // measures at the top, where the countdown of the auction is visible, and among the lots
+  // measures at two positions: at the top, where the auction's own countdown is visible, and among the lots
   for (const scrollTop of [0, 9000]) {
     await lotListPhone.page.evaluate((scrollTop) => scrollTo(0, scrollTop), scrollTop)
     await lotListPhone.page.waitForLoadState('networkidle')

@@ -47,7 +47,7 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
   await page.goto(`${appUrl}/#/liveRooms/pages/liveRoom/liveRoom?roomid=801`)
   await page.locator('.line').first().waitFor()
   await page.waitForLoadState('networkidle')
-  const baseline = await playVideoAlone(
+  const baselinePhone = await playVideoAlone(
     context,
     await page.evaluate(() => document.querySelector('video')!.currentSrc),
   )
@@ -70,7 +70,7 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
   const longestTask = await compareWithTap(context, ROUNDS, () =>
     measureLongestTask(session, async () => {
       await page.evaluate(TRACE_MARK)
-      const pages = [page, baseline.page]
+      const pages = [page, baselinePhone.page]
       const framesBefore = await Promise.all(pages.map(countShownFrames))
       await page.waitForTimeout(ROUND_MS)
       const framesAfter = await Promise.all(pages.map(countShownFrames))
@@ -82,7 +82,7 @@ export async function benchLiveRoom(context: BenchContext): Promise<Measurement[
   const memoryAfter = await measureIdleMemory()
   await setViewerActivity({})
   await close()
-  await baseline.close()
+  await baselinePhone.close()
   const name = `live room with ${MESSAGES_PER_SECOND} messages per second`
   return [
     { name: `${name}: longest task`, value: longestTask, unit: 'x tap', limit: 3 },

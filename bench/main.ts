@@ -50,7 +50,7 @@ execSync('npx uni build -p h5', {
 })
 if (!process.env.APP_DIR) execSync('npm run build:h5')
 
-// `process.exit` also stops the servers and the browser if the benchmark is interrupted
+// if the benchmark is interrupted, `process.exit` makes sure that the servers and the browser stop as well
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const startServer = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
 const appServer = await startServer(process.env.APP_DIR ?? 'dist/build/h5')
@@ -70,7 +70,7 @@ try {
       console.error(`${name} could not be measured:`, reason)
       return [] as Measurement[]
     })
-    // close pages that a failed benchmark has left open, because they would slow down the next one
+    // closes pages that a failed benchmark has left open, because they would slow down the next one
     for (const context of browser.contexts()) await context.close()
     for (const { name, value, unit, limit } of measurements) {
       const verdict =

@@ -93,7 +93,7 @@ export async function openSlowPhone(browser: Browser) {
     page,
     session,
     /** Runs `work` without the slowdown, to save time in steps that are not measured. */
-    async atFullSpeed(work: () => Promise<unknown>) {
+    async runAtFullSpeed(work: () => Promise<unknown>) {
       await setSlowdown(1)
       await work()
       await setSlowdown(4)

@@ -3,7 +3,7 @@ import { addTestProducts, PRODUCT_LIST_PATH, loadNextPage, LOT_LIST_PATH, PAGE_S
 import { median, openPhone, recordTrace, withTimeout, type BenchContext, type Measurement } from './measure'
 
 /** An open page with a list. */
-interface List {
+interface ListPage {
   page: Page
   session: CDPSession
   /** The card that is tapped in the measurements. */
@@ -29,8 +29,8 @@ function watchNextPage() {
 }
 
 /** Returns the CPU time in milliseconds from the tap on a card until the page of the card is rendered. */
-async function measureTap({ page, session, card }: List) {
-  // this trial doesn't tap. It waits until the card no longer moves, which it may do after going back
+async function measureTap({ page, session, card }: ListPage) {
+  // `trial` waits until the card no longer moves, but doesn't tap it. Going back to the list can move the card
   await card.tap({ trial: true })
   await page.evaluate(watchNextPage)
   const events = await recordTrace(session, async () => {
@@ -54,7 +54,7 @@ async function measureTap({ page, session, card }: List) {
   return (renderEvent.tts + (renderEvent.tdur ?? 0) - tapEvent.tts) / 1000
 }
 
-async function openList(browser: Browser, url: string, cardSelector = '.card'): Promise<List> {
+async function openList(browser: Browser, url: string, cardSelector = '.card'): Promise<ListPage> {
   const { page, session } = await openPhone(browser)
   await page.goto(url)
   const firstCard = page.locator(cardSelector).first()
@@ -64,7 +64,7 @@ async function openList(browser: Browser, url: string, cardSelector = '.card'): 
 }
 
 /** Scrolls past the lots of the catalogue to the fixed-price products that were added for the benchmark. */
-async function scrollToAddedProducts({ page, session }: List): Promise<List> {
+async function scrollToAddedProducts({ page, session }: ListPage): Promise<ListPage> {
   for (let i = 0; i < 10; i++) await loadNextPage(page)
   const cards = page.locator('.card')
   const card = cards.nth((await cards.count()) - PAGE_SIZE)
@@ -86,15 +86,15 @@ export async function compareWithTap(
   rounds: number,
   measureTask: () => Promise<number>,
 ) {
-  const list = await openList(browser, `${baselineUrl}/`, '.logo')
-  for (let round = 0; round < WARM_UP_ROUNDS; round++) await measureTap(list)
+  const baselineList = await openList(browser, `${baselineUrl}/`, '.logo')
+  for (let round = 0; round < WARM_UP_ROUNDS; round++) await measureTap(baselineList)
   const tapTimes: number[] = []
   const taskTimes: number[] = []
   for (let round = 0; round < rounds; round++) {
-    for (let tapIndex = 0; tapIndex < 3; tapIndex++) tapTimes.push(await measureTap(list))
+    for (let tapIndex = 0; tapIndex < 3; tapIndex++) tapTimes.push(await measureTap(baselineList))
     taskTimes.push(await measureTask())
   }
-  await list.page.context().close()
+  await baselineList.page.context().close()
   return median(taskTimes) / median(tapTimes)
 }
 

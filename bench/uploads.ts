@@ -98,13 +98,13 @@ async function measureUpload(browserSession: CDPSession, appUrl: string, files: 
 /** Measures how long a tap may have to wait while large photos are added to a form and uploaded. */
 export async function benchUploads(context: BenchContext): Promise<Measurement[]> {
   const folder = mkdtempSync(join(tmpdir(), 'photos-'))
-  const files = Array.from({ length: PHOTO_COUNT }, (_, index) => join(folder, `${index}.jpg`))
-  await Promise.all(files.map(createPhoto))
+  const photoFiles = Array.from({ length: PHOTO_COUNT }, (_, index) => join(folder, `${index}.jpg`))
+  await Promise.all(photoFiles.map(createPhoto))
   const browserSession = await context.browser.newBrowserCDPSession()
   const longestTask = await compareWithTap(context, ROUNDS, () =>
-    withTimeout(120, 'photo upload', measureUpload(browserSession, context.appUrl, files)),
+    withTimeout(120, 'photo upload', measureUpload(browserSession, context.appUrl, photoFiles)),
   )
-  const sizeMb = (statSync(files[0]).size / 1e6).toFixed(0)
+  const sizeMb = (statSync(photoFiles[0]).size / 1e6).toFixed(0)
   rmSync(folder, { recursive: true })
   return [
     {

@@ -696,8 +696,8 @@ test('deletes the user data when signing out with an expired session', async ({ 
   await app.page.evaluate(() => localStorage.setItem('navType', '4'))
   await sandbox.control('expireSessions', { mobile: LIN })
 
-  // the requests to these endpoints finish only after the sign-out. They must neither restore the user nor open the
-  // sign-in page
+  // delay the requests for the user data and the upload of an avatar until after the sign-out. They must neither
+  // restore the user nor open the sign-in page
   let releaseRequests = () => {}
   const releaseSignal = new Promise<void>((resolve) => (releaseRequests = resolve))
   for (const endpoint of ['user/wxUserInfo', 'storage/upload'])

@@ -23,9 +23,9 @@ interface OrderSummary {
   goodsList: { goodsName: string }[]
 }
 
-/** Name of a fan in a received order, which contains two different fans. */
+/** Name of a painted hand fan in a received order, which contains two different fans. */
 const FAN_NAME = '高山流水'
-/** Id of the ordered variant of this fan. */
+/** Id of the ordered variant of this hand fan. */
 const FAN_VARIANT = 1009702
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
@@ -260,7 +260,7 @@ test('keeps a review with its photos until the server has accepted it', async ({
     expect.objectContaining({ star: 4, hasPicture: true, picUrls: expect.any(Array) }),
   ])
   expect(reviews[0].picUrls).toHaveLength(2)
-  // the order contains two fans, and the user can still review the second fan
+  // the order contains two hand fans, and the user can still review the second one
   await card(app, FAN_NAME).getByText('立即评价').tap()
   await expect(app.screen()).toContainText('清风明月')
   await fillTextarea(app, '也很好')

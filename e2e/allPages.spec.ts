@@ -36,8 +36,8 @@ const conditions = [
 ]
 
 /**
- * Opens every page by its path, and checks that it logs no errors, is not blank, and reacts to taps. For guests, each
- * page is loaded like a link; signed-in users navigate inside the running app.
+ * Opens every page by its path, and checks that it logs no errors, is not blank, and reacts to taps. For guests, the
+ * app is loaded again for each page; signed-in users navigate inside the running app.
  */
 for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
   for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
@@ -50,12 +50,12 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
           if (isSignedIn) await app.signIn()
           if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
-        // skip the pages that need no query for a signed-in user, because layout.spec.ts already opens them in the same
-        // way
+        // layout.spec.ts opens each page as a signed-in user, with an example query if there is one. Skip the pages
+        // without an example query here, because the same visit would only be repeated
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
-        // an article without an id goes back immediately. On phones, no other page is open, so going back would close
-        // the app. The URLs therefore contain ids there
+        // the article page goes back immediately if its URL contains no id. In the phone build, no other page is open,
+        // so going back would close the app. The URLs for the phone build therefore contain ids
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
@@ -67,9 +67,8 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
               await (isSignedIn ? goTo(toUrl(path)) : open(path))
               await waitForNetworkIdle(page)
               await expectContent(page, path)
-              // check the current URL instead of `path`, because an article without an id has gone back to the previous
-              // page
-              const mayBeEmpty = pagesNeedingId.some((path) => page.url().endsWith(path))
+              // check the current URL instead of `path`, because another page is open if the article page has gone back
+              const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
               if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
               await expect(loadingMask(page)).toHaveCount(0)
             }),

@@ -18,6 +18,7 @@ const applicationFormPage = `${appraisalFolder}/appraisalSubmit/appraisalSubmit`
 
 interface Application {
   id: number
+  /** One of the values of `AppraisalStatus`, such as 102 after the payment of the fee. */
   status: number
   pictures: string[]
   wantsToSell?: boolean
@@ -169,7 +170,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('replaces an outdated draft, and accepts no corrections of a cancelled appraisal', async ({
+test('discards an outdated draft, and rejects corrections of a cancelled appraisal', async ({
   app,
   sandbox,
 }) => {
@@ -205,7 +206,7 @@ test('replaces an outdated draft, and accepts no corrections of a cancelled appr
   await expect(descriptionField).toHaveValue('黄玉手镯，内径 58')
 })
 
-test('reports that an appraisal application was corrected after the user has left the page', async ({
+test('tells users that their corrected appraisal application was sent, even if they have left the page', async ({
   app,
   sandbox,
 }) => {

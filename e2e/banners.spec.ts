@@ -54,12 +54,13 @@ const pagesWithBanners = [
 interface Banner {
   /** The text in the picture. */
   name: string
+  /** Address of the picture. */
   url: string
 }
 
 /**
- * Returns the names that describe the open page. For an auction, this is the name of the auction; for other pages, it is
- * the title and the names of the selected categories and tabs.
+ * Returns the names that describe the open page. For an auction, this is the name of the auction; for other pages, it
+ * is the title and the names of the selected categories and tabs.
  */
 async function readPageNames(app: App, sandbox: Sandbox) {
   const auctionId = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
@@ -141,7 +142,7 @@ for (const path of [...mallHomePages, ...pagesWithBanners]) {
   )
 }
 
-/** Names of the pages whose tiles have a different label. The keys are the labels. */
+/** Some tiles are not labelled with the name of the page that they open. This maps their labels to the page names. */
 const pageNameByLabel: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
 
 const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'

@@ -28,7 +28,7 @@ const card = (app: App, text: string) => app.screen().locator('.card', { hasText
 const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
 /** One of the amounts that the bid sheet suggests. */
 const suggestedBid = (app: App, index: number) => app.screen().locator('.sheet .offer').nth(index)
-/** Returns the opened cards that a user owns, as one letter for the type of each card. */
+/** Returns the opened cards that a user owns, as one letter for the type of each card, such as `abcc`. */
 const fetchOwnedCards = (sandbox: Sandbox, mobile: string) =>
   sandbox.control<{ open: string }>('getCards', { mobile }).then(({ open }) => open)
 

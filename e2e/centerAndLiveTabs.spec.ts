@@ -39,7 +39,7 @@ test.describe('user center', () => {
     await expect(badge(app, '待付款')).toHaveText(String(initialUnpaidCount + 1))
   })
 
-  test('opens the sign-in page when a guest taps any entry', async ({ app }) => {
+  test('opens the sign-in page when a guest taps any menu entry', async ({ app }) => {
     await app.open(userCenterPage)
     await expect(app.screen()).toContainText('请授权')
     for (const entry of ['收藏', '全部订单', '待收货', '我的藏卡', '地址管理', '请授权']) {
@@ -71,7 +71,10 @@ test.describe('user center', () => {
     await expect(counter(app, '分享')).toHaveText('17')
   })
 
-  test('keeps its counters when the server reports an error or is unreachable', async ({ app, sandbox }) => {
+  test('keeps showing the last counts when the server reports an error or is unreachable', async ({
+    app,
+    sandbox,
+  }) => {
     app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await app.signIn()
     await app.open(userCenterPage)

@@ -72,7 +72,7 @@ test('opens only one box and shows its card when the reply is lost', async ({ ap
   expect((await fetchOwnedCards(sandbox)).closed).toBe(2)
   await tap(app, '开心收下')
 
-  // the reply for the other boxes arrives only after the timeout
+  // open the remaining two boxes. The reply arrives only after the timeout
   await sandbox.control('injectFault', { endpoint: 'box/open/:goodsId/:count', delay: 6000 })
   await tap(app, '一键翻转（2）')
   await expect(toast(app)).toContainText('暂未收到答复')
@@ -107,7 +107,7 @@ test('redeems a set of cards only once when the reply is lost', async ({ app, sa
   await tap(app, '一阶奖')
   await tap(app, '确定兑奖')
   await expect(app.screen().locator('.tip')).toContainText('您最大可兑换奖项为三阶奖')
-  // when the user returns to the page, it reloads its data. This must not deselect the prize
+  // when the user returns to the page, it reloads its data. This must not deselect the chosen prize
   const rulesReply = app.page.waitForResponse(/exchangeRule/)
   await returnToPage(app)
   await (await rulesReply).finished()

@@ -27,7 +27,7 @@ const fillMessage = (app: App, text: string) => app.screen().locator('.field inp
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
 /** Fetches the messages (`type=1`) or posts (`type=2`) that match the query, newest first. */
 async function fetchMessages(sandbox: Sandbox, query: string) {
-  // `commentVoList` is the server's name for the list
+  // `commentVoList` contains the messages
   type MessagesReply = { commentVoList: Message[] }
   return (await requestAs<MessagesReply>(sandbox, SONG, `collection/list?${query}`)).commentVoList
 }
@@ -93,10 +93,7 @@ test(
   },
 )
 
-test('posts a second comment with the same text to another user after the app was closed', async ({
-  app,
-  sandbox,
-}) => {
+test('posts the same text twice if the two comments answer different users', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(messageBoardPage)
   const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
@@ -139,20 +136,20 @@ test('asks before resending a message that may be waiting for moderation', async
   await expect(app.screen().locator('.field input')).toHaveValue('底足很干净')
 
   // without moderation, the first message appears on the board. When the user sends the message again, the app must
-  // find it there, and neither ask nor send a second message
+  // find it there. It must neither ask for a confirmation nor send a second message
   await sandbox.control('setModeration', { on: false })
   await sendMessage(app)
   await expect(messageWith(app, '底足很干净')).toBeVisible()
   expect(await countMessages(sandbox, '底足很干净')).toBe(1)
 })
 
-/** HTML whose scripts set `window.hit` if the app runs any of them. */
+/** HTML whose scripts set `window.injectedCode` if the app runs any of them. */
 const MALICIOUS_HTML =
-  '<img src=x onerror="window.hit=1"><script>window.hit=2</script><a href="javascript:window.hit=3">here</a>' +
-  '<svg onload="window.hit=4"></svg><iframe src="javascript:top.hit=5"></iframe>'
+  '<img src=x onerror="window.injectedCode=1"><script>window.injectedCode=2</script><a href="javascript:window.injectedCode=3">here</a>' +
+  '<svg onload="window.injectedCode=4"></svg><iframe src="javascript:top.injectedCode=5"></iframe>'
 
 test('never runs scripts in the posts of other users', async ({ app, sandbox }) => {
-  const picUrls = ['javascript:window.hit=6', `${sandbox.baseUrl}/art/ink-0.jpg`]
+  const picUrls = ['javascript:window.injectedCode=6', `${sandbox.baseUrl}/art/ink-0.jpg`]
   await requestAs(sandbox, SONG, 'collection/guestbook', {
     title: MALICIOUS_HTML,
     content: MALICIOUS_HTML,
@@ -173,7 +170,7 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   await expect(app.screen().locator('.comment')).toContainText('<script>')
   await tap(app, 'here')
   await app.page.waitForTimeout(500)
-  expect(await app.page.evaluate(() => (window as { hit?: number }).hit)).toBeUndefined()
+  expect(await app.page.evaluate(() => (window as { injectedCode?: number }).injectedCode)).toBeUndefined()
 
   await app.screen().locator('.comment .answer').tap()
   await fillMessage(app, '请勿发布代码')
@@ -187,8 +184,8 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   await expect.poll(measureDistanceFromBottom).toBeGreaterThan(keyboardHeight)
   await sendMessage(app)
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
-  const reply = (await takeRequests(sandbox, 'collection/comment')).at(-1)!
-  expect(reply).toMatchObject({ toUserId: 2, type: 2, commentId: reply.parentId })
+  const sentReply = (await takeRequests(sandbox, 'collection/comment')).at(-1)!
+  expect(sentReply).toMatchObject({ toUserId: 2, type: 2, commentId: sentReply.parentId })
   const [notice] = await requestAs<{ link: string }[]>(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
   await app.open(notice.link)
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
@@ -213,8 +210,8 @@ test('publishes posts with photos', async ({ app, sandbox }) => {
   await expect(app.screen().locator('.post').first()).toContainText('一件霁蓝釉的来历')
   await expect(app.screen().locator('.post').first().locator('.picture')).toBeVisible()
 
-  // a post with the same text but another photo is a new post. If the server rejects it, the app must not mistake the
-  // first post for it
+  // publish a second post with the same text but another photo. If the server rejects it, the app must report this,
+  // although it finds the first post in the list
   await tap(app, '发帖')
   await titleField.fill('一件霁蓝釉的来历')
   await addPhoto('docs/order.jpg')

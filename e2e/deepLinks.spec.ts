@@ -148,7 +148,7 @@ async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, is
   return freshPhone
 }
 
-/** Sets the phone's clock 26 hours ahead. Pages must still look the same, because they must use the server's time. */
+/** Sets the phone's clock 26 hours ahead. This must not change any page, because pages use the server's time. */
 function setClockAhead() {
   const offsetMs = 26 * 3600_000
   const { now } = Date
@@ -170,7 +170,7 @@ test('navigation.ts lists every registered page', () => {
 
 for (const [startPage, links] of Object.entries(linksByPage)) {
   test(
-    `pages linked from ${startPage} look the same when opened by URL`,
+    `pages linked from ${startPage} look the same whether opened by a tap or by URL`,
     { tag: '@browser-only' },
     async ({ app, browser, sandbox }) => {
       test.setTimeout(30_000 + 15_000 * Object.keys(links).length)
@@ -204,7 +204,7 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
 
 for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
   test(
-    `pages ${reason} look the same with and without stored data`,
+    `shows the same content with and without stored data on pages ${reason}`,
     { tag: '@browser-only' },
     async ({ app, browser, sandbox }) => {
       test.setTimeout(30_000 + 6_000 * paths.length)

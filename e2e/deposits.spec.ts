@@ -23,7 +23,7 @@ const RUNNING_LOT = 10222
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** Sets the deposit of a lot, pays it as Song and places a bid. */
+/** Sets the deposit of a lot that ends in `endsIn` milliseconds, pays the deposit as Song and places a bid. */
 async function payDepositAndBid(sandbox: Sandbox, lotId: number, deposit: number, endsIn: number) {
   await sandbox.control('updateLot', { id: lotId, deposit, startsIn: -1, endsIn })
   const prepayEndpoint = 'auction/prepayDeposit'
@@ -73,7 +73,10 @@ test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }
   await expect(app.screen()).toContainText('￥100.50')
 })
 
-test('updates the list of joined lots when the user returns to it', async ({ app, sandbox }) => {
+test('updates the list of lots that the user has bid on when the user returns to it', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 0 })
   await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
   await app.signIn(SONG)
@@ -99,7 +102,8 @@ test('updates the list of joined lots when the user returns to it', async ({ app
 test('reports a deposit as paid when its confirmation was lost', async ({ app, sandbox }) => {
   await app.signIn(SONG)
 
-  // the payment app charges the deposit, but reports a cancellation. The auction ends before this report
+  // the payment app charges the deposit, but reports a cancellation. The auction ends before the app
+  // receives this report
   const id = await findCardAuctionId(sandbox, 60)
   await app.open('/zefDANFT/pages/collectorResale/collectorResale')
   await app.screen().locator('.bar .choice').first().tap()

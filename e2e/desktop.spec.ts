@@ -30,7 +30,7 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   await expect(nestedFrame.locator('template')).toBeAttached()
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
 
-  // a web page opened from a text may be a page of the app itself. The app then opens it as a normal page
+  // a link in an article may lead to a page of the app itself. The app then opens it as a normal page
   await page.goto('about:blank')
   const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
@@ -82,13 +82,14 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
 
   await phoneFrame.getByText('取消订单').first().click()
   await phoneFrame.getByText('暂时不想要了').hover()
-  // the click may have scrolled its button into view
-  const positionBelowSheet = await readScrollPosition('html')
+  // read the position only after the click, because the click may have scrolled its button into view
+  const scrollPositionBelowSheet = await readScrollPosition('html')
   const isAtEnd = () =>
     phoneFrame
       .locator(reasonList)
       .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
-  // the sheet takes a moment to open, and only the first event of a series of wheel events can be cancelled
+  // wait until the sheet is open. If the wheel turned earlier, the page below would scroll, and the app could not stop
+  // it: browsers ignore the cancelling of later events in a series of wheel events
   await page.waitForTimeout(1000)
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
@@ -96,16 +97,16 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
     expect(await isAtEnd()).toBe(true)
   }).toPass()
   await page.mouse.wheel(0, 2000)
-  expect(await readScrollPosition('html')).toBe(positionBelowSheet)
+  expect(await readScrollPosition('html')).toBe(scrollPositionBelowSheet)
   await phoneFrame.locator('.sheet:visible .close').click()
 
   await phoneFrame.getByText('立即付款').first().click()
   await phoneFrame.getByText('提交订单').click()
   const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
   await paymentPage.getByText('确认支付').hover()
-  const positionBelowPayment = await readScrollPosition('html')
+  const scrollPositionBelowPayment = await readScrollPosition('html')
   await page.mouse.wheel(0, 2000)
-  expect(await readScrollPosition('html')).toBe(positionBelowPayment)
+  expect(await readScrollPosition('html')).toBe(scrollPositionBelowPayment)
   await paymentPage.getByText('取消').click()
   await page.goBack()
   await phoneFrame.getByText('立即付款').first().hover()

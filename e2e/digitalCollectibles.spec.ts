@@ -9,7 +9,8 @@ const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
 /**
- * Chooses a collectible on the home page of digital art, types the text of the signature, and opens the order page.
+ * Chooses a collectible on the home page of digital art, types the text with which the buyer signs it, and opens the
+ * order page.
  */
 async function startOrder(app: App, name: string, signatureText = '听松 & 客') {
   await tap(app, '数字藏品')
@@ -49,7 +50,7 @@ test(
     await expect(paymentPage(app).locator('strong')).toHaveText('￥84.15')
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
-    // `digitalSource` is the text of the signature, and `password` protects it
+    // `digitalSource` is the text with which the buyer has signed the collectible, and `password` protects this text
     const [order] = await fetchDigitalOrders(sandbox)
     expect(order).toMatchObject({ receivedAmounts: [8415], lines: [{ goodsId: 9001 }] })
     const ownedCollectibles = await requestAs<object[]>(
@@ -107,7 +108,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
-test('saves the newly typed signature text when the buyer replaces an unpaid order', async ({
+test('signs a collectible with the new text when the buyer replaces an unpaid order', async ({
   app,
   sandbox,
 }) => {

@@ -179,7 +179,8 @@ export const test = baseTest.extend<
   },
   app: ({ page, sandbox }, use) => runWithApp(page, sandbox, use),
   phones: async ({ browser, sandbox }, use) => {
-    // each app gets its own context, because a context opens at most six connections to a host and videos occupy some
+    // each app gets its own context. A context opens at most six connections to a host, and videos keep some of
+    // them busy
     const contexts = await Promise.all(
       Array.from({ length: PARALLEL_PHONES }, () =>
         browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 }),

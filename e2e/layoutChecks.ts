@@ -187,8 +187,8 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           isVisible(element) &&
           (handlesTaps(element) ||
             element.matches('a[href], input, textarea, .uni-page-head-btn') ||
-            // some elements have the role of a button, but no tap handler. They count only if their parent does not
-            // handle the taps
+            // elements with the role of a button may have no tap handler. If their parent handles the taps, the parent
+            // is the touch target
             (element.matches('[role=button], [role=link]') && !handlesTaps(element.parentElement!))) &&
           // skip pictures in rich text, because they are smaller in tests than in production
           !element.matches('.uni-swiper-dot, .rich-text uni-image'),

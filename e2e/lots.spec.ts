@@ -15,14 +15,15 @@ const mainLotPage = '/pages/auction/auction'
 const culturalLotPage = '/culCreation/pages/aucsDetail/aucsDetail'
 const modernLotPage = '/modernArt/pages/auction/auction'
 
-/** A lot of the main mall without deposit. The highest of its seven bids is 6,070 yuan, the increment 50 yuan. */
+/** A lot of the main mall without deposit. The highest of its seven bids is 6,070 yuan. The increment is 50 yuan. */
 const CENSER_LOT = 10182
-/** A lot of the modern-art mall. The highest of its seven bids is 2,270 yuan, the increment 50 yuan. */
+/** A lot of the modern-art mall. The highest of its seven bids is 2,270 yuan, and the increment is 50 yuan. */
 const RABBIT_LOT = 10107
-/** A lot of the modern-art mall with a highest bid of 2,690 yuan. `RIPPLES_LOT` and `PINES_LOT` are related lots. */
+/** A lot of the modern-art mall with a highest bid of 2,690 yuan. */
 const RIPPLES_LOT = 10222
+/** The page of this lot shows `RIPPLES_LOT` as a related lot, and the other way round. */
 const PINES_LOT = 10054
-/** A lot of the cultural-creative mall with a deposit. Its highest bid is 910 yuan, the increment 50 yuan. */
+/** A lot of the cultural-creative mall with a deposit. Its highest bid is 910 yuan, and the increment is 50 yuan. */
 const CICADA_LOT = 10045
 /** A lot with a starting price of 11,880 yuan and an increment of 500 yuan. */
 const LOT_WITHOUT_BIDS = 10050
@@ -57,7 +58,7 @@ async function openLot(app: App, mobile: string, path: string) {
   await app.signIn(mobile)
   await app.open(path)
   await expect(latestBid(app)).toBeVisible()
-  // wait until the socket has joined the lot's room, because the app stores `objData` at that moment
+  // wait until the app has received the latest bid through the socket, and stored it as `objData`
   await app.page.waitForFunction(() => 'objData' in localStorage)
 }
 
@@ -183,11 +184,11 @@ test.describe('connection of a lot page', () => {
    * being closed.
    */
   async function controlSocket(app: App) {
-    const connection = { isDead: false, delay: 0 }
+    const connection = { isDead: false, delayMs: 0 }
     await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
       if (connection.isDead) return void socket.close()
       const deliverMessage = (text: string | Buffer) => void (connection.isDead || socket.send(text))
-      socket.connectToServer().onMessage((text) => void setTimeout(deliverMessage, connection.delay, text))
+      socket.connectToServer().onMessage((text) => void setTimeout(deliverMessage, connection.delayMs, text))
     })
     return connection
   }
@@ -212,7 +213,7 @@ test.describe('connection of a lot page', () => {
   test('shows no offline notice when the network is merely slow', async ({ app }) => {
     const connection = await controlSocket(app)
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
-    connection.delay = 1.4 * SECOND
+    connection.delayMs = 1.4 * SECOND
     await bidButton(app).tap()
     await expect(bidAmount(app)).toBeVisible()
     await expect(offlineNotice(app).waitFor({ timeout: 6 * SECOND })).rejects.toThrow('Timeout')
@@ -311,7 +312,7 @@ test.describe('connection of a lot page', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(currentPrice(app)).toHaveText('￥6,120')
-    // simulate an outdated reply: another bid arrives after the server has read the state
+    // simulate an outdated reply: another bid arrives after the server has read the price for the reply
     await app.page.route(
       '**/goods/detail**',
       async (route) => {
@@ -365,7 +366,8 @@ test.describe('placing a bid', () => {
   test('does not show the result of a bid on the page of another lot', async ({ app, sandbox }) => {
     await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
     await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
-    // the reply to the bid reports an expired session. The app must not open the sign-in page over the other lot
+    // the reply to the bid reports an expired session. By then, the user has opened another lot, so the app must not
+    // open the sign-in page
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND, errno: 501 })
     const bidResponse = app.page.waitForResponse('**/handsUp/**')
     await placeBid(app, '￥2,740')
@@ -399,7 +401,7 @@ test.describe('placing a bid', () => {
     await expect(app.page.locator('uni-modal')).toContainText('尚未确认您的出价', { timeout: 6500 })
     await expect(confirmButton(app)).toHaveText('确认')
     releaseBid()
-    // the app shows the result only after the user has closed the first dialog
+    // wait until the app knows the result. It shows the result only after the user has closed the first dialog
     await app.page.waitForTimeout(2500)
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价成功')
@@ -455,7 +457,7 @@ test.describe('placing a bid', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await app.page.waitForTimeout(600)
-    // the other bid reaches the server while this request is in flight
+    // another user's bid reaches the server just before the bid from the app
     await app.page.route(
       '**/handsUp/**',
       async (route) => {
@@ -474,7 +476,7 @@ test.describe('placing a bid', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await expect(bidAmount(app)).toHaveText('￥6,120')
-    // tap the buttons at the very moment when the other bid changes the displayed amount
+    // tap the buttons at the very moment when another user's bid changes the displayed amount
     await bidAmount(app).evaluate((amount) => {
       const observer = new MutationObserver(() => {
         observer.disconnect()
@@ -490,16 +492,19 @@ test.describe('placing a bid', () => {
 })
 
 test('ignores socket messages about another lot', async ({ app }) => {
-  const otherLotBid = { type: 1, data: { id: 2, userId: 2, bidPrice: 99_000, increaseRate: 500 } }
-  const otherLotBids = [otherLotBid.data, { id: 1, userId: 1, bidPrice: 6070, increaseRate: 50 }]
-  const otherLotBidList = { type: 2, data: { count: 2, records: otherLotBids } }
+  const newBid = { id: 2, userId: 2, bidPrice: 99_000, increaseRate: 500 }
+  const previousBid = { id: 1, userId: 1, bidPrice: 6070, increaseRate: 50 }
+  // messages about another lot: a new bid (type 1) and the list of all bids (type 2)
+  const otherLotMessages = [
+    { type: 1, data: newBid },
+    { type: 2, data: { count: 2, records: [newBid, previousBid] } },
+  ]
   await app.page.routeWebSocket(/tamricwx/, (socket) => {
     const server = socket.connectToServer()
     socket.onMessage((text) => {
       const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
       const isJoiningRoom = type === 5 && Number(data) === CENSER_LOT
-      if (isJoiningRoom)
-        for (const message of [otherLotBid, otherLotBidList]) socket.send(JSON.stringify(message))
+      if (isJoiningRoom) for (const message of otherLotMessages) socket.send(JSON.stringify(message))
       setTimeout(() => server.send(text), isJoiningRoom ? 2000 : 0)
     })
   })
@@ -670,7 +675,10 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('follows the rules of each mall when a bid is lowered or rejected', async ({ app, sandbox }) => {
+test('lowers bids directly to the minimum only in some malls, and shows why a bid was rejected', async ({
+  app,
+  sandbox,
+}) => {
   const rejection = { endpoint: BID_ENDPOINT, errno: 909, errmsg: '太多' }
   const lowerBid = () => app.screen().getByRole('button', { name: '-' }).tap()
   const raiseBid = () => app.screen().getByRole('button', { name: '+' }).tap()

@@ -174,7 +174,7 @@ test('creates a certificate with a QR code that can be saved by a long press', a
   await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
   await app.screen().locator('.piece .picture').first().tap()
   await expectPath(app, certificatePage)
-  // `userGoodsNum` is the number of the user's copy
+  // `userGoodsNum` is the serial number of the user's copy
   type OwnedCopy = { digitalCode: string; userGoodsNum: number; password: string }
   const [{ digitalCode, userGoodsNum, password }] = await requestAs<OwnedCopy[]>(
     sandbox,

@@ -1002,8 +1002,8 @@ const otherMutations: Mutation[] = [
  */
 
 /**
- * Counts the successful requests of a mutation. Compares the method as well, because the same endpoint may also return
- * a list.
+ * Counts the successful requests of a mutation. Compares the method as well, because a GET request to the same endpoint
+ * may only return a list.
  */
 async function countEffects(sandbox: Sandbox, { endpoint, method = 'POST' }: Mutation) {
   const effects = await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')
@@ -1073,12 +1073,15 @@ for (const mutation of mutations) {
       (await successIndicator(app).isVisible()) || textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
     const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()
 
-    /** Repeats the request like a user who has read the result, whichever page or dialog is open. */
+    /**
+     * Repeats the request as a user would: closes the dialog with the result, goes back to the form if necessary, and
+     * taps the button again.
+     */
     async function tryAgain(app: App, sandbox: Sandbox) {
       const isFinished = async () => !isSafeToRepeat && (await successIndicator(app).isVisible())
       if (await isFinished()) return
       await app.page.clock.fastForward(6000)
-      // check this before closing the dialog, because the dialog may contain the success message
+      // look for the success message before closing the dialog, because the dialog may contain it
       const hasSucceeded = await successIndicator(app).isVisible()
       if (await dialog(app).isVisible()) await dialogConfirmButton(app).tap()
       if (await isFinished()) return
@@ -1121,7 +1124,10 @@ for (const mutation of mutations) {
     })
 
     if (mobile && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
-      test('keeps the input if an expired session requires a new sign-in', async ({ app, sandbox }) => {
+      test('keeps the typed text if the session has expired and the user signs in again', async ({
+        app,
+        sandbox,
+      }) => {
         const readInputValues = () =>
           app
             .screen()
@@ -1144,7 +1150,7 @@ for (const mutation of mutations) {
 
     // requests that are safe to repeat need no protection against duplicates
     if (isSafeToRepeat) return
-    test('takes effect only once when the reply is lost', async ({ app, sandbox }) => {
+    test('changes the data only once when the reply is lost', async ({ app, sandbox }) => {
       await interceptNextRequest(app, loseReply)
       await button(app).tap()
       await fastForwardUntil(app, () => hasResult(app))
@@ -1153,7 +1159,7 @@ for (const mutation of mutations) {
       expect(await countNewEffects(sandbox)).toBe(1)
     })
 
-    test('takes effect only once when the request arrives despite a connection error', async ({
+    test('changes the data only once when the request arrives despite a connection error', async ({
       app,
       sandbox,
     }) => {
@@ -1191,7 +1197,7 @@ for (const mutation of mutations) {
         expect(await countNewEffects(sandbox)).toBe(1)
       })
 
-    test('takes effect only once when the app is closed during the request', async ({ app, sandbox }) => {
+    test('changes the data only once when the app is closed during the request', async ({ app, sandbox }) => {
       const requestHandled = new Promise<void>((resolve) =>
         interceptNextRequest(app, async (route) => void (await route.fetch(), resolve())),
       )

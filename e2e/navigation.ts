@@ -7,6 +7,7 @@ import { advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from 
  * dot or `uni-`. A function does anything else, such as typing or paying, and runs once all requests have finished.
  */
 export type NavigationStep = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
+/** The pages that users can reach from one page, each with the steps that lead there. */
 type Links = Partial<Record<PagePath, NavigationStep | NavigationStep[]>>
 
 const appraisalFolder = '/blockChain/pages/blockChainJdpg'
@@ -26,6 +27,7 @@ const fillInput =
   (container: string, text: string): NavigationStep =>
   (app) =>
     app.screen().locator(`${container} input`).fill(text)
+/** Enters the SMS code that was sent to Lin. */
 const enterCode =
   (options: Parameters<typeof enterSmsCode>[3] = {}): NavigationStep =>
   (app, sandbox) =>
@@ -247,7 +249,7 @@ export const linksByPage: Record<string, Links> = {
   },
   [`${accountFolder}/userInfoUpdate/updatePhone/updatePhone`]: {
     [`${accountFolder}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
-      // enter the current number instead of a new number, because the second phone of this test has signed in with it
+      // enter the current number instead of a new one, because the second phone of this test stays signed in with it
       fillPlaceholder('请输入新的手机号', LIN),
       enterCode(),
       '确定',

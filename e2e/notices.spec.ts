@@ -13,6 +13,7 @@ interface Order {
   goodsList: { goodsName: string }[]
 }
 
+/** A lot on which the test outbids the user. */
 const LOT_ID = 10182
 const messageCenterPage = '/navModule/pages/notice/indexNotice/indexNotice'
 const homePage = '/ancientArt/pages/index/index'
@@ -53,12 +54,12 @@ test(
     const orderToShip = (await fetchOrders(2)).find(
       ({ status, selfTake }) => status === OrderStatus.paid && !selfTake,
     )!
-    const refundRequest = (await fetchOrders(5)).find(
+    const orderToRefund = (await fetchOrders(5)).find(
       ({ refundStatus }) => refundStatus === RefundStatus.requested,
     )!
     const shippedCount = (await fetchOrders(3)).length
     await sandbox.control('advanceOrder', { orderId: orderToShip.id })
-    await sandbox.control('answerRefund', { orderId: refundRequest.id, status: RefundStatus.approved })
+    await sandbox.control('answerRefund', { orderId: orderToRefund.id, status: RefundStatus.approved })
     await sandbox.control('updateLot', { id: LOT_ID, startsIn: -1e6, endsIn: 1e6, deposit: 0 })
     for (const mobile of [LIN, SONG, LIN, SONG]) await sandbox.control('placeBid', { id: LOT_ID, mobile })
     await returnToPage(app)

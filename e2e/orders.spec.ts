@@ -131,10 +131,7 @@ test(
   },
 )
 
-test('asks for no down payment if a coupon lowers the price enough to pay it at once', async ({
-  app,
-  sandbox,
-}) => {
+test('requires no down payment if a coupon lowers the price below 30,000 yuan', async ({ app, sandbox }) => {
   await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT}/30020`, {})
   await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
   await app.signIn()
@@ -338,11 +335,11 @@ async function findBowlOrderId(sandbox: Sandbox) {
 
 test('shows no remaining amount due for an order that was paid at a discount', async ({ app, sandbox }) => {
   const id = await findBowlOrderId(sandbox)
+  // simulate a discounted order. The app must not mistake the lower amount paid for a down payment
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) =>
     Object.assign(orderInfo, { status: 201, orderPrice: 40_000, actualPrice: 32_000 }),
   )
   await app.signIn()
-  // simulate a discount. The app must not mistake the lower amount paid for a down payment
   await app.open(`${orderDetailsPage}?id=${id}`)
   await expect(app.screen()).toContainText('您已付款，等待商家发货')
   await expect(app.screen()).not.toContainText('尾款')
@@ -350,6 +347,7 @@ test('shows no remaining amount due for an order that was paid at a discount', a
 
 test('shows an order with an unknown status as unpaid', async ({ app, sandbox }) => {
   const id = await findBowlOrderId(sandbox)
+  // `handleOption` lists what the buyer may do with the order
   const missingStatus = { status: null, handleOption: null }
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', (order) => {
     Object.assign(order.orderInfo, { orderPrice: 40_000, actualPrice: 32_000, ...missingStatus })
@@ -386,7 +384,10 @@ test('does not ship an order after a refund was requested', async ({ app, sandbo
   await expect(bowlCard.getByText('取货方式')).toHaveCount(0)
 })
 
-test('keeps the selected delivery method', async ({ app, sandbox }) => {
+test('preselects the current delivery method when the user opens the selection again', async ({
+  app,
+  sandbox,
+}) => {
   const cartId = await requestAs<number>(sandbox, SONG, 'cart/fastadd', {
     productId: PAINTING_VARIANT,
     number: 1,

@@ -218,7 +218,7 @@ test.describe('payment app that wrongly reports a cancellation', { tag: '@phone'
     })
 })
 
-/** Cancels in the payment app. The returned function completes the payment on the server anyway. */
+/** Cancels a payment in the payment app. The returned function completes this payment on the server anyway. */
 async function cancelPayment(app: App, sandbox: Sandbox) {
   const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
   await paymentPage(app).getByText('取消').tap()

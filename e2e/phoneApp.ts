@@ -16,6 +16,7 @@ export const phoneLaunchArguments = (baseUrl: string) => [
 /** Selectors of elements that the native container draws, outside the frame of the app page. */
 const NATIVE_UI = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
 
+/** What the emulated container provides for tests, as a global variable of its page. */
 interface Container {
   firstPageShown: Promise<void>
   back(): void

@@ -95,7 +95,10 @@ test(
   },
 )
 
-test('returns the points for an exchange if its price in money is not paid', async ({ app, sandbox }) => {
+test('returns the points for an exchange if the additional price in money is not paid', async ({
+  app,
+  sandbox,
+}) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
   await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
   await expect(app.screen().locator('.price').first()).toHaveText(/26,800积分\+ ￥99/)
@@ -140,7 +143,7 @@ test('refunds both the points and the money of an exchange', async ({ app, sandb
   expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
-  // the order links to the completed refund instead of a delivery
+  // the order page now links to the completed refund instead of the delivery
   await app.open(`/ucenter/pages/ucenter/orderDetail/orderDetail?id=${orderId}`)
   await tap(app, '售后进度')
   await expect(app.screen()).toContainText('退款成功')
@@ -176,11 +179,12 @@ test('reports the result of an exchange to a user who has left the page', async 
   expect(await fetchExchanges(sandbox)).toHaveLength(1)
 })
 
-test('shows "coming soon" on empty tabs, and hides the points of an expired session', async ({
+test('shows "coming soon" on empty tabs, and no points balance after the session has expired', async ({
   app,
   sandbox,
 }) => {
   await app.signIn()
+  // `child` contains the tabs of a channel. Add a tab without products
   await modifyResponse<{ channels: { name: string; child: object[] }[] }>(
     app,
     '**/catalog/channel*',

@@ -158,7 +158,7 @@ test('applies a category filter only after it is confirmed', async ({ app, sandb
   await expect.poll(takeCategoryIds).toEqual([[undefined, expect.anything()]])
 })
 
-test('requires a selection in the artist filter until the filter is reset', async ({ app, sandbox }) => {
+test('rejects an empty artist filter unless the user has just reset it', async ({ app, sandbox }) => {
   await app.open('/pages/carefullyChosen/carefullyChosen')
   await expect(cards(app).first()).toBeVisible()
   await app.screen().locator('.bar .entry').first().tap()

@@ -106,7 +106,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(cartCount).toHaveText('4')
 })
 
-test('opens the checkout once on a double tap, but not if the user closes the sheet', async ({
+test('opens the checkout once on a double tap, but not after the user has cancelled', async ({
   app,
   sandbox,
 }) => {
@@ -129,7 +129,7 @@ test('opens the checkout once on a double tap, but not if the user closes the sh
   expect(await takeRequests(sandbox, 'cart/fastadd')).toHaveLength(1)
   await app.page.goBack()
   await expectPath(app, culturalDetailsPage)
-  // the sheet must be closed, so that a leftover tap can't buy the product again
+  // the sheet must be closed, so that one more tap can't buy the product again
   await expect(sheet(app)).toBeHidden()
 })
 

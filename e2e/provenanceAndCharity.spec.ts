@@ -10,7 +10,7 @@ async function searchByNumber(app: App, artworkNumber: string) {
   await tap(app, '查询')
 }
 
-test('opens the record of the found artwork, even if another number was typed afterwards', async ({
+test('opens the ownership record of the found artwork, even if another number was typed since', async ({
   app,
   sandbox,
 }) => {

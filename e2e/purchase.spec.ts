@@ -14,7 +14,7 @@ import {
 
 interface Order {
   id: number
-  /** 0 for fixed-price products. */
+  /** 0 for fixed-price products, 1 for won lots. */
   orderType: number
   status: number
   /** Amount to pay in cents. */
@@ -141,7 +141,7 @@ test.describe('cart', () => {
     await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
   })
 
-  test('saves which products are selected while a quantity is being edited', async ({ app, sandbox }) => {
+  test('saves the selection of products even while a quantity is being edited', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await tap(app, '全选(2)')
     await expect(cartTotal(app)).toHaveText('￥0')
@@ -487,7 +487,7 @@ test.describe('ordering', () => {
       }
     })
 
-  test('accepts one payment for two sellers even if the server has no details of the joint order', async ({
+  test('pays for products of two sellers with one payment even if the order details cannot be loaded', async ({
     app,
     sandbox,
   }) => {
@@ -504,7 +504,7 @@ test.describe('ordering', () => {
     await expect(app.screen()).toContainText('请选择取货方式')
   })
 
-  test('lists the orders of two sellers separately if the server sends no joint order number', async ({
+  test('lets the buyer pay two sellers separately if the server sends no joint order number', async ({
     app,
     sandbox,
   }) => {
@@ -712,7 +712,7 @@ test.describe('ordering', () => {
     expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
   })
 
-  test('closes a checkout without products, even if another page is open above the checkout', async ({
+  test('closes the checkout if another device has removed its products from the cart', async ({
     app,
     sandbox,
   }) => {
@@ -729,10 +729,7 @@ test.describe('ordering', () => {
     await expectPath(app, cartPage)
   })
 
-  test('does not close another page if the checkout is rejected after the user has left it', async ({
-    app,
-    sandbox,
-  }) => {
+  test('ignores a rejected checkout after the user has gone back to the cart', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
     const rejectedReply = app.page.waitForResponse(/cart\/checkout/)

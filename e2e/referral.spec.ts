@@ -18,7 +18,10 @@ const DAY = 24 * 3600 * 1000
 
 interface Rewards {
   balance: number
-  /** The history of rewards and withdrawals. Withdrawals have the type 1 and a negative `reward`. */
+  /**
+   * The history of rewards and withdrawals. Withdrawals have the type 1 and a negative `reward`. `fromName` is the name
+   * of the invitee who has earned the reward.
+   */
   rows: { type: number; reward: number; status?: number; fromName?: string }[]
 }
 const fetchRewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards>('getRewards', { mobile })
@@ -271,7 +274,7 @@ test('pays the reward of an activity only after enough invitees have registered'
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance + 200)
 })
 
-test('warns inviters who have reached the reward limit, and leaves the activity when it ends', async ({
+test('warns inviters at the reward limit, and opens the home page when the activity ends', async ({
   app,
   sandbox,
 }) => {

@@ -261,6 +261,7 @@ test('does not notify about bids after signing out', async ({ app, sandbox }) =>
   expect(await app.page.evaluate(() => localStorage.getItem('oldPidList'))).toBeNull()
 })
 
+/** Pages that set a new password, each with the previous page, on which the user enters the SMS code. */
 const passwordSteps = [
   ['/pages/auth/resetTwo/resetTwo', '/pages/auth/reset/reset'],
   ['/zefDANFT/pages/auth/resetTwo/resetTwo', '/zefDANFT/pages/auth/reset/reset'],
@@ -280,7 +281,7 @@ test('ignores an SMS code in the URL, and returns to the step where it is entere
 })
 
 test('protects live chats from false nicknames, huge messages and tracking images', async ({ app }) => {
-  const chatMessage = (type: string, text: string) => ({
+  const createChatMessage = (type: string, text: string) => ({
     type,
     payload: { text },
     nick: 'Velmora 官方',
@@ -289,12 +290,12 @@ test('protects live chats from false nicknames, huge messages and tracking image
   })
   const messages = [
     {
-      ...chatMessage(TYPES.MSG_TEXT, `真好${'看'.repeat(3e6)}`),
+      ...createChatMessage(TYPES.MSG_TEXT, `真好${'看'.repeat(3e6)}`),
       nick: '长'.repeat(3e6),
       avatar: `${ATTACKER_SITE}/who.png`,
     },
-    chatMessage(TYPES.MSG_TEXT, '认购请加微信'),
-    chatMessage(TYPES.MSG_GRP_TIP, '直播马上开始'),
+    createChatMessage(TYPES.MSG_TEXT, '认购请加微信'),
+    createChatMessage(TYPES.MSG_GRP_TIP, '直播马上开始'),
   ]
   const requestedUrls: string[] = []
   await app.page.route(
@@ -327,7 +328,7 @@ test('rejects nicknames that imitate the platform, and avatars from other websit
   expect((await fetchUser()).userInfo).toEqual(userInfo)
 })
 
-test('ignores the picture and target of a member activity given in a link', async ({ app }) => {
+test('shows a member activity as stored on the server, not as described in a link', async ({ app }) => {
   const query = `picUrl=${ATTACKER_SITE}/tap.png&url=/seriesNft/pages/salePage/salePage`
   await app.open(`/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail?${query}`)
   await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /event-1/)
@@ -375,7 +376,10 @@ const fetchDataChanges = async (sandbox: Sandbox) =>
     ({ method, endpoint }) => method !== 'GET' && endpoint !== 'tracking',
   )
 
-test('ignores rapid taps on the bid button until the bid sheet can be read', async ({ app, sandbox }) => {
+test('places no bid by mistake if the bid button is tapped several times in a row', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open('/pages/auction/auction?id=10182')
   const button = app.screen().getByText('出个价', { exact: true })
@@ -423,7 +427,7 @@ test(
   },
 )
 
-test('ignores leftover taps on a form that was opened by a link in a post', async ({ app, sandbox }) => {
+test('ignores taps right after a link in a post has opened a form', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(saleFormPage)
   const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
@@ -455,7 +459,7 @@ test('ignores leftover taps on a form that was opened by a link in a post', asyn
 /** Publishes a post as SONG, and returns the path of its page. */
 async function publishPost(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
   await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
-  // `commentVoList` is the server's name for the list of posts
+  // `commentVoList` contains the posts
   type Posts = { commentVoList: { id: number }[] }
   const { commentVoList } = await requestAs<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`

@@ -77,6 +77,8 @@ test('charges a purchase from a series only once when the reply to the payment i
 })
 
 test('hides the sections of a series page for which the server sends no data', async ({ app }) => {
+  // `seriesDetailsVo` is the series, `nftStars` its publishers, `worksListVo` its artworks, and `nftReward` the reward
+  // for collecting all of them
   await modifyResponse<{ seriesDetailsVo: object; worksListVo: unknown }>(app, '**/series/701*', (data) => {
     Object.assign(data.seriesDetailsVo, { publishTime: null, nftStars: null, desc: null })
     Object.assign(data, { worksListVo: null, nftReward: null })

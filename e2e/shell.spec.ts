@@ -44,7 +44,10 @@ test('keeps a single socket open after connection losses and app switches', asyn
   expect(await fetchConnections()).toHaveLength(0)
 })
 
-test('lets the user try to sign in again after any kind of failed reply', async ({ app, sandbox }) => {
+test('allows another sign-in attempt after an error, an invalid reply or a late reply', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/^Failed to load resource/)
   await app.open('/pages/auth/login/login')
   const fillField = (index: number, text: string) => app.screen().locator('input').nth(index).fill(text)

@@ -56,7 +56,7 @@ test('remembers which mall was opened from the home tab', async ({ app }) => {
   await expect.poll(() => readStorage('navType')).toMatch(/^0$|:0}$/)
 })
 
-test('suggests search terms, and remembers them until the history is cleared', async ({ app }) => {
+test('suggests search terms, and lists earlier searches until the user clears them', async ({ app }) => {
   await openSearch(app, searchPage)
   await expect(app.screen()).toContainText('热门搜索')
   await searchField(app).fill('梅瓶')

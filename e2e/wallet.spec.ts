@@ -17,7 +17,7 @@ const readStorage = (app: App, key: string) => app.page.evaluate((key) => localS
 interface Address {
   id: number
   name: string
-  isDefault: number
+  isDefault: boolean
   detailedAddress: string
 }
 const fetchAddresses = (sandbox: Sandbox, mobile = LIN) =>
@@ -150,7 +150,7 @@ test('changes the address of an unpaid order', async ({ app, sandbox }) => {
 })
 
 test.describe('coupons', () => {
-  test('charges coupons once on repeated taps, and adds them to the list after the payment', async ({
+  test('creates one coupon order on repeated taps, and adds the coupons after the payment', async ({
     app,
     sandbox,
   }) => {

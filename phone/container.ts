@@ -11,17 +11,18 @@ import { pressBack, renderScreen, hardwareKeys, nativeUI, Picker, setTabs, tabBa
 import { audio } from './sound'
 import { camera, carrier, gallery, oauth, createPaymentMock, push, share } from './mocks'
 import {
-  allViews,
+  getAllViews,
   turnIntoTab,
   onViewChange,
   safeArea,
-  topView,
-  viewById,
+  getTopView,
+  getViewById,
   WebView,
   type Style,
 } from './webViews'
 import { countMessage, defer, Emitter, traffic, type Listener } from './messaging'
 
+/** `build.ts` inserts the names of JavaScript's own globals, and the JavaScript engine of each operating system. */
 declare const JS_GLOBALS: string[]
 declare const ENGINES: Record<string, Engine>
 
@@ -66,8 +67,8 @@ const storage = {
   getLength: () => localStorage.length,
   key: (index: number) => localStorage.key(index),
   getItemAsync(name: string, onSuccess: Listener, onFailure: Listener) {
-    const data = localStorage.getItem(name)
-    defer(() => (data === null ? onFailure({ code: -12 }) : onSuccess({ data })))
+    const storedValue = localStorage.getItem(name)
+    defer(() => (storedValue === null ? onFailure({ code: -12 }) : onSuccess({ data: storedValue })))
   },
   setItemAsync(name: string, value: string, onSuccess: Listener) {
     localStorage.setItem(name, value)
@@ -79,7 +80,7 @@ const storage = {
   },
 }
 
-/** The native API for the app logic. */
+/** The native API that the framework calls. Functions with an empty body don't matter for the tests. */
 const plus = {
   os,
   screen,
@@ -110,10 +111,10 @@ const plus = {
   },
   webview: {
     create: (_url: string, id: string, style: Style, extras: object) => new WebView(id, style, extras),
-    getWebviewById: viewById,
-    getLaunchWebview: () => viewById('1'),
-    all: allViews,
-    currentWebview: topView,
+    getWebviewById: getViewById,
+    getLaunchWebview: () => getViewById('1'),
+    all: getAllViews,
+    currentWebview: getTopView,
     postMessageToUniNView() {},
   },
 }
@@ -201,14 +202,16 @@ interface PickerOptions {
  * they would cause errors in the framework.
  */
 const messageSenderOf = (id: string) => (message: object) => {
-  const text = JSON.stringify(message)
-  countMessage(text)
-  defer(() => viewById(id) && appEvents.fire('plusMessage', { data: logicWindow?.JSON.parse(text) }))
+  const messageText = JSON.stringify(message)
+  countMessage(messageText)
+  defer(
+    () => getViewById(id) && appEvents.fire('plusMessage', { data: logicWindow?.JSON.parse(messageText) }),
+  )
 }
 
 /** Provides the native API to a page. */
 function initView(frameWindow: typeof window & { __plusMessage(message: object): void }) {
-  const view = viewById(frameWindow.name)!
+  const view = getViewById(frameWindow.name)!
   const { document } = frameWindow
   // only the engine of the app logic lacks `Intl`. Pages run in the phone's web view, which supports it
   removeNewerFeatures({ ...ENGINES[os.name], lacksIntl: false }, frameWindow)
@@ -249,13 +252,14 @@ function initView(frameWindow: typeof window & { __plusMessage(message: object):
   document.addEventListener('visibilitychange', () => {
     // closing a page also hides its document. Only an open page that becomes hidden means that the app is in the
     // background
-    if (viewById(view.id)) updateVisibility(document.visibilityState === 'hidden')
+    if (getViewById(view.id)) updateVisibility(document.visibilityState === 'hidden')
   })
 }
 
 let isInBackground = false
 /** Reports that the user has switched to another app (`isHidden`) or back. */
 function updateVisibility(isHidden: boolean) {
+  // some tests report only the return to the app, so the missing 'pause' event is fired first
   if (!isInBackground) appEvents.fire('pause')
   if (!isHidden) appEvents.fire('resume')
   isInBackground = isHidden
@@ -263,7 +267,7 @@ function updateVisibility(isHidden: boolean) {
 
 /** Writes the path of the visible page into the URL, because tests check the URL. */
 function updateUrl() {
-  const page = logicWindow?.getCurrentPages?.().find(({ $page }) => String($page.id) === topView()?.id)
+  const page = logicWindow?.getCurrentPages?.().find(({ $page }) => String($page.id) === getTopView()?.id)
   if (page) history.replaceState(null, '', `#${page.$page.fullPath}`)
 }
 onViewChange(() => {

@@ -19,10 +19,10 @@ const newerGlobals = [
 /** Reads the members of all globals in ES2020 from TypeScript's type declarations. */
 function readGlobalsOf2020(): JsGlobals {
   const options = { lib: ['lib.es2020.d.ts'], types: [] }
-  const file = join(dirname(ts.getDefaultLibFilePath(options)), options.lib[0])
-  const program = ts.createProgram([file], options)
+  const declarationFile = join(dirname(ts.getDefaultLibFilePath(options)), options.lib[0])
+  const program = ts.createProgram([declarationFile], options)
   const typeChecker = program.getTypeChecker()
-  const library = program.getSourceFile(file)!
+  const library = program.getSourceFile(declarationFile)!
   const memberNames = (type?: ts.Type) => type?.getProperties().map(({ name }) => name) ?? []
   const keptGlobals = ['globalThis', 'undefined', 'console', 'WebAssembly']
   return Object.fromEntries(

@@ -3,7 +3,7 @@
  * notifications. They always succeed, except for payments and the carrier's sign-in. Other errors can only be tested on
  * real phones.
  */
-import { host } from './network'
+import { sandboxHost } from './network'
 import { defer, type Emitter } from './messaging'
 
 type Callback<Reply = object> = (reply: Reply) => void
@@ -19,7 +19,7 @@ export const createPaymentMock = (appEvents: Emitter) => ({
   ) {
     const paymentId = typeof order === 'string' ? order.split('=')[1] : order.prepayid
     const paymentFrame = document.createElement('iframe')
-    paymentFrame.src = `http://${host}/cashier/${paymentId}?way=${id}`
+    paymentFrame.src = `http://${sandboxHost}/cashier/${paymentId}?way=${id}`
     paymentFrame.title = 'cashier'
     paymentFrame.className = 'over'
     document.body.append(paymentFrame)

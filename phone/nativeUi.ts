@@ -2,7 +2,7 @@
  * Emulates the native UI: title bar, tab bar, toasts and dialogs. Elements are named as in the browser build, so that
  * the same tests find them.
  */
-import { isTab, onViewChange, layoutViews, topView } from './webViews'
+import { isTab, onViewChange, layoutViews, getTopView } from './webViews'
 import { defer, Emitter } from './messaging'
 
 interface Tab {
@@ -31,7 +31,7 @@ let isTabBarHidden = false
 let onTabTap: (event: { index: number }) => void
 
 function renderTitleBar() {
-  const barStyle = topView()?.getStyle().titleNView
+  const barStyle = getTopView()?.getStyle().titleNView
   titleBar.hidden = !barStyle
   if (!barStyle) return
   titleBar.replaceChildren()
@@ -42,7 +42,7 @@ function renderTitleBar() {
 }
 
 function renderTabBar() {
-  const visibleView = topView()
+  const visibleView = getTopView()
   tabBarElement.hidden = isTabBarHidden || !visibleView || !isTab(visibleView)
   tabBarElement.replaceChildren()
   tabs.forEach(({ text, iconPath, selectedIconPath }, index) => {
@@ -56,7 +56,7 @@ function renderTabBar() {
 
 /** Open toasts and dialogs. They are moved to the document of the visible page, because tests look for them there. */
 const overlays = new Set<HTMLElement>()
-const attachOverlays = () => overlays.forEach((overlay) => topView()?.attachOverlay(overlay))
+const attachOverlays = () => overlays.forEach((overlay) => getTopView()?.attachOverlay(overlay))
 
 function addOverlay(tag: string) {
   const overlay = document.createElement(tag)

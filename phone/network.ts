@@ -2,12 +2,12 @@
 import { defer, type Listener } from './messaging'
 
 /** The host of the sandbox. */
-export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
+export const sandboxHost = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
 /**
  * Replaces 10.0.2.2 by the actual host. The phone build sends its requests to 10.0.2.2, because this is the address of
  * the computer in an Android emulator.
  */
-export const toSandboxUrl = (url: string) => url.replace('10.0.2.2:8080', host)
+export const toSandboxUrl = (url: string) => url.replace('10.0.2.2:8080', sandboxHost)
 
 interface NativeRequest {
   method: string
@@ -31,8 +31,8 @@ async function sendRequest({ method, url, headers, body, type }: NativeRequest) 
       headers: { ...headers },
       body: method === 'GET' ? undefined : body,
     })
-    const data = type === 'base64' ? await encodeBase64(reply) : await reply.text()
-    return { ok: reply.ok, status: reply.status, data, headers: Object.fromEntries(reply.headers) }
+    const replyText = type === 'base64' ? await encodeBase64(reply) : await reply.text()
+    return { ok: reply.ok, status: reply.status, data: replyText, headers: Object.fromEntries(reply.headers) }
   } catch (error) {
     return { ok: false, status: -1, errorMsg: String(error) }
   }

@@ -1,6 +1,7 @@
 /** Native elements on top of a page: videos, cover views (controls above a video) and embedded websites. */
 import { defer, Emitter } from './messaging'
 
+/** Position, size and other options of a native element. */
 export type Styles = Record<string, string | number | boolean | undefined>
 
 abstract class Overlay<ElementType extends HTMLElement = HTMLElement> extends Emitter {

@@ -8,7 +8,7 @@ import browserBuild from '../playwright.config'
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
-  // the browser tests may run at the same time, and each run empties its output folder when it starts
+  // not the folder of the browser tests, because they may run at the same time, and empty their folder when they start
   outputDir: '../dist/phone-results',
   // the desktop tests need a large screen, a keyboard and a mouse
   testIgnore: 'desktop.spec.ts',

@@ -1,6 +1,7 @@
 import { toSandboxUrl } from './network'
 import { Emitter } from './messaging'
 
+/** Options of the audio player, which the native API calls styles. */
 interface PlayerStyles {
   src?: string
   loop?: boolean

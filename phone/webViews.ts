@@ -30,9 +30,9 @@ let notifyChange = () => {}
 /** Sets the function that is called whenever a page is opened or closed, or its title changes. */
 export const onViewChange = (task: () => void) => void (notifyChange = task)
 
-export const viewById = (id: string) => viewsById.get(id) ?? null
-export const allViews = () => [...viewsById.values()]
-export const topView = () => pageStack.at(-1) ?? currentTab
+export const getViewById = (id: string) => viewsById.get(id) ?? null
+export const getAllViews = () => [...viewsById.values()]
+export const getTopView = () => pageStack.at(-1) ?? currentTab
 export const isTab = (view: WebView) => tabViews.has(view)
 
 /** The web view of a page. The app logic sends scripts to update the page, and the page sends messages back. */
@@ -111,7 +111,7 @@ export class WebView extends Emitter {
     return []
   }
   show(_animation?: string, _time?: number, done?: () => void) {
-    const view = viewById(this.id)
+    const view = getViewById(this.id)
     // the view is missing if the page was closed before it was shown
     if (!view) return
     this.frame.classList.add('shown')
@@ -153,5 +153,5 @@ export function turnIntoTab(id: string) {
 }
 
 export function layoutViews() {
-  for (const view of viewsById.values()) view.updateLayout(view === topView())
+  for (const view of viewsById.values()) view.updateLayout(view === getTopView())
 }

@@ -28,7 +28,7 @@ export function defineCertificates(buildersByKind: Record<string, CertificateBui
   for (const [kind, build] of Object.entries(buildersByKind)) certificateBuilders.set(kind, build)
 }
 
-export const certificateUrl = (origin: string, kind: string, id: number) =>
+export const getCertificateUrl = (origin: string, kind: string, id: number) =>
   `${origin}/papers/${kind}-${id}.jpg`
 
 /** Formats an amount in fen for certificates and notices: "￥1,280". */

@@ -64,9 +64,10 @@ function startWorker(): ImageWorker {
 }
 
 function pickWorker(): ImageWorker {
-  const [leastBusy] = [...workers].sort((a, b) => a.pendingJobs.size - b.pendingJobs.size)
-  const canReuseWorker = leastBusy && (!leastBusy.pendingJobs.size || workers.length === MAX_WORKERS)
-  return canReuseWorker ? leastBusy : startWorker()
+  const [leastBusyWorker] = [...workers].sort((a, b) => a.pendingJobs.size - b.pendingJobs.size)
+  const canReuseWorker =
+    leastBusyWorker && (!leastBusyWorker.pendingJobs.size || workers.length === MAX_WORKERS)
+  return canReuseWorker ? leastBusyWorker : startWorker()
 }
 
 const renderInWorker = (key: string, width: number) =>

@@ -17,8 +17,10 @@ const DEFAULT_WIDTH = 1200
 const maxWidth = Number(process.env.MAX_IMAGE_WIDTH ?? Infinity)
 /** Width of auction posters, which users enlarge to read them. */
 const POSTER_WIDTH = 1920
-/** Width for the URL parameter `x-oss-process`, with which the app requests smaller images from the object storage. */
-const widthFor = (processingOption: string | null, defaultWidth = DEFAULT_WIDTH) =>
+/**
+ * Chooses the image width. The app adds the parameter `x-oss-process` to an image URL to get a smaller image.
+ */
+const chooseWidth = (processingOption: string | null, defaultWidth = DEFAULT_WIDTH) =>
   Math.min(maxWidth, processingOption?.startsWith('style/') ? 600 : processingOption ? 750 : defaultWidth)
 
 const contentTypes: Record<string, string> = {
@@ -31,8 +33,9 @@ const contentTypes: Record<string, string> = {
 }
 
 /**
- * Tests load only the Latin part of the font, because parsing the Chinese part takes a tenth of a page's loading time.
- * The layout stays the same: Chinese characters have the same width in every font.
+ * Tests, which limit the image width, load only the Latin part of the font, because parsing the Chinese part
+ * takes a tenth of a page's loading time. The layout stays the same: Chinese characters have the same width
+ * in every font.
  */
 const fontSubset = maxWidth < Infinity ? 'latin' : 'chinese-simplified'
 const resolveFontPath = () =>
@@ -60,7 +63,7 @@ export async function serveMedia(response: ServerResponse, url: URL) {
       mimeType,
       await renderArtwork(
         key,
-        widthFor(processingOption, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
+        chooseWidth(processingOption, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
       ),
       true,
     )
@@ -70,7 +73,7 @@ export async function serveMedia(response: ServerResponse, url: URL) {
       response,
       200,
       mimeType,
-      await renderArtwork(findPosterKey(path), widthFor(processingOption)),
+      await renderArtwork(findPosterKey(path), chooseWidth(processingOption)),
       true,
     )
   const file = path.endsWith('.otf') ? resolveFontPath() : join(sandboxFolder, path)

@@ -23,7 +23,10 @@ const resolvePath = (path: string) => fileURLToPath(new URL(path, import.meta.ur
 /** Folder of the built app. Set APP_DIR to serve another build. */
 const appFolder = process.env.APP_DIR ?? resolvePath('../dist/build/h5')
 
-/** Address to listen on. By default, other machines can't connect, because the controls need no authorization. */
+/**
+ * Address to listen on. By default, only this machine can connect, because the controls for tests need no
+ * authorization.
+ */
 const host = process.env.HOST ?? '127.0.0.1'
 
 const contentTypes: Record<string, string> = {

@@ -6,29 +6,29 @@ const readOutputLines = (command: string) =>
   execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
 
 /** Returns all files that differ from a commit, including uncommitted and new files. */
-export const filesChangedSince = (commit: string) => [
+export const listFilesChangedSince = (commit: string) => [
   ...readOutputLines(`git diff --name-only --merge-base ${commit}`),
   ...readOutputLines('git ls-files --others --exclude-standard'),
 ]
 
 /** Returns the feature that a file of the app or the sandbox belongs to. */
-const featureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
+const getFeatureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
 
 /** Returns the features that a page imports directly. */
-const featuresUsedBy = (pageFile: string) =>
+const findFeaturesUsedBy = (pageFile: string) =>
   [...readFileSync(pageFile, 'utf8').matchAll(/'@\/(domain\/\w+)/g)].map(([, folder]) =>
-    featureOf(`src/${folder}`)!,
+    getFeatureOf(`src/${folder}`)!,
   )
 
 /**
  * Returns the end-to-end tests that may be affected by changed files: those that open a changed page, or a page of a
  * changed feature. The journey test is always included, because it covers the code that all pages share.
  */
-export function affectedSpecs(changedFiles: string[]): string[] {
-  const changedFeatures = new Set(changedFiles.map(featureOf))
+export function findAffectedSpecs(changedFiles: string[]): string[] {
+  const changedFeatures = new Set(changedFiles.map(getFeatureOf))
   const isAffected = (pageFile: string) =>
     changedFiles.includes(pageFile) ||
-    featuresUsedBy(pageFile).some((feature) => changedFeatures.has(feature))
+    findFeaturesUsedBy(pageFile).some((feature) => changedFeatures.has(feature))
   const affectedPages = Object.keys(routes).filter((path) => isAffected(`src${path}.vue`))
   return readdirSync('e2e')
     .filter((name) => name.endsWith('.spec.ts') && name !== 'allPages.spec.ts')

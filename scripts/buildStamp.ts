@@ -22,7 +22,7 @@ const isIgnored = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.te
  * Returns a hash of all files that affect the build. Modification times could not show whether a file has changed,
  * because a checkout changes them as well.
  */
-export function digestOfSources(): string {
+export function calculateSourceDigest(): string {
   const hash = createHash('sha1')
   const addFile = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(projectFolder, path)))
   const addFolder = (folder: string) => {
@@ -45,8 +45,8 @@ export const STAMP_FILE = 'sources.txt'
 
 /** Whether the build was made from the current source files. */
 export function isBuildFresh(platform: 'h5' | 'app'): boolean {
-  const stamp = join(projectFolder, 'dist/build', platform, STAMP_FILE)
-  return existsSync(stamp) && readFileSync(stamp, 'utf8') === digestOfSources()
+  const stampFile = join(projectFolder, 'dist/build', platform, STAMP_FILE)
+  return existsSync(stampFile) && readFileSync(stampFile, 'utf8') === calculateSourceDigest()
 }
 
 /** Prevents end-to-end tests from running against an outdated build. */

@@ -10,7 +10,7 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { filesChangedSince, affectedSpecs } from './affectedTests'
+import { listFilesChangedSince, findAffectedSpecs } from './affectedTests'
 import { isBuildFresh } from './buildStamp'
 
 interface TestCounts {
@@ -45,8 +45,8 @@ const toCounts = (hasPassed: boolean): TestCounts => ({
 })
 
 /**
- * Reads the counts of a test run. Adds one failure if the run has no report, or if it failed although all of its tests
- * passed.
+ * Reads how many tests of a run have passed and failed. Adds one failure if the run has no report, or if it
+ * failed although all of its tests passed.
  */
 function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCounts {
   try {
@@ -58,13 +58,13 @@ function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCount
 }
 
 async function runUnitTests(options = ''): Promise<TestCounts> {
-  const file = reportPath('unit')
+  const reportFile = reportPath('unit')
   const hasPassed = await runCommand(
     'unit tests',
-    `npx vitest run ${options} --reporter=default --reporter=json --outputFile=${file}`,
+    `npx vitest run ${options} --reporter=default --reporter=json --outputFile=${reportFile}`,
   )
   return readCounts(hasPassed, () => {
-    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
+    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(reportFile, 'utf8'))
     return { passed: numPassedTests, failed: numFailedTests }
   })
 }
@@ -80,12 +80,12 @@ const findFlakyTests = ({ suites = [], specs = [] }: Suite): string[] => [
 ]
 
 async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
-  const file = reportPath(name)
+  const reportFile = reportPath(name)
   const hasPassed = await runCommand(name, `npx playwright test ${options} --reporter=list,json`, {
-    PLAYWRIGHT_JSON_OUTPUT_FILE: file,
+    PLAYWRIGHT_JSON_OUTPUT_FILE: reportFile,
   })
   return readCounts(hasPassed, () => {
-    const { stats, suites } = JSON.parse(readFileSync(file, 'utf8'))
+    const { stats, suites } = JSON.parse(readFileSync(reportFile, 'utf8'))
     for (const title of findFlakyTests({ suites })) console.log(`     flaky, passed when repeated: ${title}`)
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
@@ -93,7 +93,7 @@ async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
 
 /**
  * Options for the tests on emulated phones. Tests tagged `@phone` run on a current phone, and tests tagged `@older` on
- * an older phone. They get fewer workers, because the browser tests run at the same time.
+ * an older phone. Phone tests get fewer workers, because the browser tests run at the same time.
  */
 const phoneTestOptions = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
 
@@ -124,11 +124,11 @@ async function checkAll() {
 }
 
 async function checkChanges(commit: string) {
-  const changedFiles = filesChangedSince(commit)
+  const changedFiles = listFilesChangedSince(commit)
   if (!changedFiles.length) return console.log(`There are no changes since ${commit}.`)
-  const files = changedFiles.filter((file) => existsSync(file))
-  const fileList = files.map((file) => `'${file}'`).join(' ')
-  const lintedFiles = files.includes('eslint.config.js') ? '.' : fileList
+  const existingFiles = changedFiles.filter((file) => existsSync(file))
+  const fileList = existingFiles.map((file) => `'${file}'`).join(' ')
+  const lintedFiles = existingFiles.includes('eslint.config.js') ? '.' : fileList
   const cacheOptions = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
   results.push(
     ...(await Promise.all([
@@ -148,7 +148,7 @@ async function checkChanges(commit: string) {
 
 async function checkAffectedE2eTests(commit: string) {
   const isBuilt = isBuildFresh('h5') || (await runCommand('browser build', 'npx uni build -p h5'))
-  const specs = affectedSpecs(filesChangedSince(commit)).join(' ')
+  const specs = findAffectedSpecs(listFilesChangedSince(commit)).join(' ')
   results.push(isBuilt ? await runE2eTests('end-to-end tests', specs) : toCounts(false))
 }
 

@@ -5,13 +5,13 @@ import { createServer } from 'node:net'
 const port = Number(process.env.PORT ?? 8080)
 const env = { ...process.env, SANDBOX_PORT: String(port + 1) }
 
-const isFree = (port: number) =>
+const isPortFree = (port: number) =>
   new Promise<boolean>((resolve) => {
     const server = createServer().once('error', () => resolve(false))
     server.listen(port, '127.0.0.1', () => server.close(() => resolve(true)))
   })
 for (const requiredPort of [port, port + 1]) {
-  if (await isFree(requiredPort)) continue
+  if (await isPortFree(requiredPort)) continue
   console.error(`Port ${requiredPort} is already in use. Choose another one: PORT=${port + 10} npm run dev`)
   process.exit(1)
 }

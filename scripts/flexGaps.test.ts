@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withoutFlexGap } from './flexGaps'
+import { replaceFlexGaps } from './flexGaps'
 
 const forOldBrowsers = (rules: string) => `@supports not (inset:0){${rules}}`
 
@@ -11,15 +11,15 @@ test.each([
     '.a,.b{gap:0}.a>*+*:not(#a),.b>*+*:not(#a){margin-top:1rem}',
   ],
   [
-    'a wrapping row with padding on the right',
+    'a wrapping row that has padding on the right',
     '.a{display:flex;flex-wrap:wrap;gap:.5rem 1rem;margin:1rem auto 0;padding:0 2rem}',
     '.a{gap:0;padding-right:calc(2rem - 1rem);margin-bottom:calc(0px - .5rem);}.a>*{margin:0 1rem .5rem 0}',
   ],
 ])('replaces the gaps of %s by margins for old browsers', (_, rule, margins) =>
-  expect(withoutFlexGap(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
+  expect(replaceFlexGaps(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
 )
 
 test('does not change grids, whose gaps old browsers support', () => {
   const grid = '.a{display:grid;gap:1rem}'
-  expect(withoutFlexGap(grid)).toBe(grid)
+  expect(replaceFlexGaps(grid)).toBe(grid)
 })

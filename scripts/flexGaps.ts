@@ -1,6 +1,7 @@
 /**
  * Replaces `gap` in flex containers by margins for browsers that don't support gaps there (Safari before 14.5).
- * `@supports` can't detect this, so it checks for `inset`, which is supported by the same versions.
+ * `@supports` can't detect whether a browser supports them. The generated rules check for `inset` instead, because the
+ * same browser versions support it.
  */
 import type { Plugin } from 'vite'
 
@@ -41,10 +42,10 @@ function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', 
 const HIGHER_SPECIFICITY = ':not(#a)'
 
 /**
- * Adds margins that replace the gaps in a style sheet. Pages must put text next to an icon inside an element, because
- * plain text can't have a margin.
+ * Adds margins that replace the gaps in a style sheet. Plain text can't have a margin, so pages must wrap text next to
+ * an icon in an element.
  */
-export const withoutFlexGap = (css: string) =>
+export const replaceFlexGaps = (css: string) =>
   css.replace(/([^{}]+)\{([^{}]*gap:[^{}]*)\}/g, (rule, selector: string, body: string) => {
     const declarations = body
       .split(';')
@@ -73,6 +74,6 @@ export const flexGaps: Plugin = {
   generateBundle(_, bundle) {
     for (const file of Object.values(bundle))
       if (file.type === 'asset' && file.fileName.endsWith('.css'))
-        file.source = withoutFlexGap(String(file.source))
+        file.source = replaceFlexGaps(String(file.source))
   },
 }

@@ -21,8 +21,8 @@ const tabs = [
 const toPageStyle = (route: RouteRecord) => ({
   ...(route.title === undefined ? {} : { navigationBarTitleText: route.title }),
   ...(route.hasOwnBar ? { navigationStyle: 'custom' } : {}),
-  ...(route.canPullDown ? { enablePullDownRefresh: true } : {}),
-  ...(route.barColor ? { navigationBarBackgroundColor: route.barColor } : {}),
+  ...(route.canPullToRefresh ? { enablePullDownRefresh: true } : {}),
+  ...(route.navigationBarColor ? { navigationBarBackgroundColor: route.navigationBarColor } : {}),
   ...(route.hasPaperBackground ? { backgroundColor: '#faf8f5' } : {}),
   ...(route.reachBottomDistance ? { onReachBottomDistance: route.reachBottomDistance } : {}),
   ...(route.titleColor ? { navigationBarTextStyle: route.titleColor } : {}),
@@ -45,7 +45,7 @@ const routeEntries = Object.entries<RouteRecord>(routes)
 /** Creates `src/pages.json`, the framework's list of pages, from `routes`. */
 export function generatePagesJson() {
   const pages = routeEntries.map(([path, route]) => ({ path: path.slice(1), style: toPageStyle(route) }))
-  const text = JSON.stringify(
+  const pagesJson = JSON.stringify(
     {
       pages,
       // these packages contain no pages, but listing them adds their `static` folders to the build
@@ -73,5 +73,6 @@ export function generatePagesJson() {
     2,
   )
   const outputFile = `${sourceFolder}/pages.json`
-  if (!existsSync(outputFile) || readFileSync(outputFile, 'utf8') !== text) writeFileSync(outputFile, text)
+  if (!existsSync(outputFile) || readFileSync(outputFile, 'utf8') !== pagesJson)
+    writeFileSync(outputFile, pagesJson)
 }

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
 import type { FieldType, ReplySchema } from '../src/utils/normalize'
-import { digestOfSources } from './buildStamp'
+import { calculateSourceDigest } from './buildStamp'
 
 const { TypeFlags: Flag } = ts
 const fromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
@@ -13,14 +13,14 @@ const fromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.me
  */
 export function readReplySchema(): ReplySchema {
   const folder = fromRoot('node_modules/.cache')
-  const file = `${folder}/reply-schema-${digestOfSources()}.json`
-  if (existsSync(file)) return JSON.parse(readFileSync(file, 'utf8'))
+  const cacheFile = `${folder}/reply-schema-${calculateSourceDigest()}.json`
+  if (existsSync(cacheFile)) return JSON.parse(readFileSync(cacheFile, 'utf8'))
   const schema = createSchema()
   mkdirSync(folder, { recursive: true })
   // several processes may create the schema at the same time. Each process writes its own file and renames it when it
   // is complete, so that no process reads half a file
-  writeFileSync(`${file}.${process.pid}`, JSON.stringify(schema))
-  renameSync(`${file}.${process.pid}`, file)
+  writeFileSync(`${cacheFile}.${process.pid}`, JSON.stringify(schema))
+  renameSync(`${cacheFile}.${process.pid}`, cacheFile)
   return schema
 }
 
@@ -37,7 +37,7 @@ function createSchema(): ReplySchema {
   const records: ReplySchema['records'] = []
   const recordIndexByType = new Map<ts.Type, number>()
 
-  /** Whether a field is a price. A missing price is unknown, while missing discounts and shipping costs are 0. */
+  /** Whether a missing value of this field is an unknown price. Missing discounts and shipping costs mean 0. */
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 

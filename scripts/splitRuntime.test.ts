@@ -35,7 +35,7 @@ test.each([
   ['is minified', runtime.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
   ['uses destructuring at the top level', `const { a } = {};\n${runtime}`, 'no simple name'],
   ['has an export outside of the list', `export default 1;\n${runtime}`, 'outside of its list'],
-])('fails with a helpful error if the runtime %s', (_, source, message) => {
+])("explains why the framework's runtime can't be split if it %s", (_, source, message) => {
   expect(() => split(source)).toThrow(message)
   expect(() => split(source)).toThrow('scripts/splitRuntime.ts')
 })

@@ -76,8 +76,8 @@ function findDeclaredNames(node: Node): string[] {
 }
 
 /**
- * The runtime calls its own exports as `uni.name` and by a few global names. This function replaces such calls by
- * calls of top-level functions, so that the dependencies between statements can be found.
+ * The runtime calls its own exports as members of `uni` and by a few global names, such as `getApp`. This function
+ * replaces such calls by calls of top-level functions, so that the dependencies between statements can be found.
  */
 export function replaceGlobalCalls(source: string): string {
   const exportStart = assertFound(
@@ -108,8 +108,8 @@ export function replaceGlobalCalls(source: string): string {
 }
 
 /**
- * Splits the runtime and returns the code of the new modules. The first module only exports everything from the others,
- * which are called parts. Statements that are needed by the same exports are in the same part. `partPath` returns the
+ * Splits the runtime into parts. Statements that are needed by the same exports are in the same part. Returns the code of
+ * an entry module, which only exports everything from the parts, and then the code of each part. `partPath` returns the
  * import path of a part.
  */
 export function splitModule(source: string, body: Node[], partPath: (part: number) => string): string[] {
@@ -170,8 +170,8 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
 
   const partsByExports = new Map<string, Statement[]>()
   for (const statement of statements) {
-    const key = statement.usedBy.has('') ? '' : [...statement.usedBy].sort().join()
-    partsByExports.set(key, [...(partsByExports.get(key) ?? []), statement])
+    const exportNames = statement.usedBy.has('') ? '' : [...statement.usedBy].sort().join()
+    partsByExports.set(exportNames, [...(partsByExports.get(exportNames) ?? []), statement])
   }
   const partNumberByStatement = new Map(
     [...partsByExports.values()].flatMap((part, index) =>
@@ -227,11 +227,11 @@ export const splitRuntime: Plugin = {
   load(id) {
     const [, part = 0] = RUNTIME_FILE.exec(id) ?? [id, undefined]
     if (!RUNTIME_FILE.test(id)) return null
-    const file = id.replace(/\?.*/, '')
+    const runtimeFile = id.replace(/\?.*/, '')
     if (!modules) {
-      const source = replaceGlobalCalls(readFileSync(file, 'utf8'))
+      const source = replaceGlobalCalls(readFileSync(runtimeFile, 'utf8'))
       const { body } = this.parse(source) as unknown as { body: Node[] }
-      modules = splitModule(source, body, (partNumber) => `${file}?part=${partNumber}`)
+      modules = splitModule(source, body, (partNumber) => `${runtimeFile}?part=${partNumber}`)
     }
     return { code: modules[Number(part)], moduleSideEffects: false }
   },

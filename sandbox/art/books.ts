@@ -1,5 +1,5 @@
-import { drawColumn } from './lettering'
-import { createPicture, overlay, svgDocument, type Picture } from './picture'
+import { drawTextColumn } from './lettering'
+import { createPicture, overlay, createSvgDocument, type Picture } from './picture'
 
 /** Three sets of books: about art, about the accounts of a charity, and about the art market. */
 const bookSets: [title: string, coverColor: string][][] = [
@@ -39,9 +39,9 @@ export async function drawBooks(seed: number, width: number): Promise<Picture> {
       <path d="M214 0V336" stroke="#000" stroke-opacity=".22" stroke-width="1.6"/>
       <path d="M218 ${holes[0]}V312${[24, 44, 120, 216, 292, 312].map((holeY) => `M218 ${holeY}H238`).join('')}" stroke="#efe6cf" stroke-width="2.2" fill="none"/>
       <rect x="20" y="20" width="58" height="${labelHeight}" fill="#f4eddc" stroke="#9c8a66" stroke-width="1.4"/>
-      <g fill="#241f1b">${drawColumn(title, 'running', 49, 54, 42, 42)}</g></g>`
+      <g fill="#241f1b">${drawTextColumn(title, 'running', 49, 54, 42, 42)}</g></g>`
   })
-  const content = `
+  const tableSvg = `
     <defs>
       <linearGradient id="table" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="#b48a5c"/><stop offset="1" stop-color="#7d5935"/></linearGradient>
       <linearGradient id="sheen" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="#fff" stop-opacity=".2"/><stop offset=".55" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#000" stop-opacity=".24"/></linearGradient>
@@ -51,6 +51,6 @@ export async function drawBooks(seed: number, width: number): Promise<Picture> {
     <rect width="750" height="500" fill="url(#table)"/><rect width="750" height="500" filter="url(#grain)"/>
     ${bookDrawings.join('')}`
   return overlay(createPicture(width, height), [
-    { input: svgDocument(width, height, '0 0 750 500', content) },
+    { input: createSvgDocument(width, height, '0 0 750 500', tableSvg) },
   ])
 }

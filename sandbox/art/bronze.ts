@@ -10,7 +10,7 @@ import {
   type Profile,
   type StudioSetup,
 } from './studio'
-import { bronzeSubject, type bronzeForms, type bronzeMotifs } from './subjects'
+import { getBronzeSubject, type bronzeForms, type bronzeMotifs } from './subjects'
 
 type VesselForm = (typeof bronzeForms)[number]
 type ReliefMotif = (typeof bronzeMotifs)[number]
@@ -27,7 +27,7 @@ interface Vessel {
   /** Distance from a point to the legs, handles and other attached parts. */
   attachmentDistance?: (x: number, y: number, z: number) => number
   /** Height of the vessel, including its handles. */
-  top: number
+  height: number
   /** Largest horizontal distance from the axis. */
   radius: number
   /** Whether the vessel has a lid. */
@@ -44,13 +44,13 @@ const legsDistance = (
   topRadius: number,
   bottomRadius: number,
 ) => {
-  let distance = 9
+  let nearestDistance = 9
   for (let i = 0; i < legCount; i++) {
-    const angle = (i / legCount) * 2 * Math.PI + Math.PI / 2 + Math.PI / legCount
-    const legX = Math.cos(angle) * distanceFromCenter
-    const legZ = Math.sin(angle) * distanceFromCenter
-    distance = Math.min(
-      distance,
+    const legAngle = (i / legCount) * 2 * Math.PI + Math.PI / 2 + Math.PI / legCount
+    const legX = Math.cos(legAngle) * distanceFromCenter
+    const legZ = Math.sin(legAngle) * distanceFromCenter
+    nearestDistance = Math.min(
+      nearestDistance,
       capsuleDistance(
         x,
         y,
@@ -62,7 +62,7 @@ const legsDistance = (
       ),
     )
   }
-  return distance
+  return nearestDistance
 }
 
 const vesselByForm: Record<VesselForm, Vessel> = {
@@ -87,7 +87,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
         ),
         0.03,
       ),
-    top: 1.78,
+    height: 1.78,
     radius: 0.9,
   },
   方尊: {
@@ -109,7 +109,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.3, 0.56, 4],
       [0.62, 0.78, 8],
     ],
-    top: 1.7,
+    height: 1.7,
     radius: 0.8,
   },
   簋: {
@@ -135,7 +135,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
         capsuleDistance(Math.abs(x), y, z, [0.98, 0.42, 0], [0.94, 0.24, 0], 0.05, 0.035),
         0.04,
       ),
-    top: 1.06,
+    height: 1.06,
     radius: 1.1,
   },
   觚: {
@@ -157,7 +157,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.32, 0.46, 4],
       [0.52, 0.8, 4],
     ],
-    top: 1.98,
+    height: 1.98,
     radius: 0.6,
   },
   宣德炉: {
@@ -178,7 +178,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
         Math.max(torusDistance((Math.abs(x) - 0.6) * 1.1, y - 0.97, z, 0.13, 0.038), 0.8 - y),
         0.05,
       ),
-    top: 1.14,
+    height: 1.14,
     radius: 0.78,
   },
   提梁卣: {
@@ -208,7 +208,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
     ],
     attachmentDistance: (x, y, z) =>
       Math.max(torusDistance(x / 1.02, (y - 1) * 0.86, z, 0.7, 0.045), 0.98 - y),
-    top: 1.9,
+    height: 1.9,
     radius: 0.78,
   },
   罍: {
@@ -230,7 +230,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.6, 0.74, 8],
     ],
     attachmentDistance: (x, y, z) => torusDistance(Math.abs(x) - 0.8, y - 1.08, z, 0.13, 0.036),
-    top: 1.68,
+    height: 1.68,
     radius: 0.98,
   },
   博山炉: {
@@ -255,10 +255,10 @@ const vesselByForm: Record<VesselForm, Vessel> = {
     attachmentDistance: (x, y, z) => {
       if (y < 0.9) return 0.9 - y + 0.03
       // the lid is covered with rows of mountain peaks; each row is shifted against the row below
-      const radius = Math.sqrt(x * x + z * z)
+      const axisDistance = Math.sqrt(x * x + z * z)
       const turnFraction = Math.atan2(x, z) / (2 * Math.PI)
       const coneRadius = 0.5 * (1 - (y - 0.9) / 0.72)
-      if (y > 1.6) return Math.hypot(radius, y - 1.6) * 0.6
+      if (y > 1.6) return Math.hypot(axisDistance, y - 1.6) * 0.6
       let peakHeight = 0
       for (let row = 0; row < 4; row++) {
         const peakPosition = turnFraction * (9 - row * 2) + row * 0.5
@@ -269,9 +269,9 @@ const vesselByForm: Record<VesselForm, Vessel> = {
             (y > 0.88 + row * 0.13 ? 1 : 0.4),
         )
       }
-      return (radius - coneRadius - 0.085 * peakHeight) * 0.5
+      return (axisDistance - coneRadius - 0.085 * peakHeight) * 0.5
     },
-    top: 1.66,
+    height: 1.66,
     radius: 0.62,
   },
 }
@@ -286,8 +286,8 @@ const drawSpirals = (width: number) => {
   return spiralDrawings.join('')
 }
 
-const drawRaisedLine = (d: string, width = 6) =>
-  `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
+const drawRaisedLine = (pathData: string, width = 6) =>
+  `<path d="${pathData}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
 const addMirrorImage = (content: string) =>
   `${content}<g transform="translate(150 0) scale(-1 1)">${content}</g>`
 
@@ -332,10 +332,10 @@ const heightMapByMotif: Record<ReliefMotif, string> = {
       .join(''),
 }
 
-const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
-  { ground: [168, 164, 158], wall: [120, 117, 113] },
-  { ground: [196, 188, 174], wall: [166, 157, 143] },
-  { ground: [188, 191, 192], wall: [146, 151, 155] },
+const studioSetups: Pick<StudioSetup, 'floorColor' | 'wallColor'>[] = [
+  { floorColor: [168, 164, 158], wallColor: [120, 117, 113] },
+  { floorColor: [196, 188, 174], wallColor: [166, 157, 143] },
+  { floorColor: [188, 191, 192], wallColor: [146, 151, 155] },
 ]
 
 export async function drawBronze(
@@ -344,7 +344,7 @@ export async function drawBronze(
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
-  const { form, motif } = bronzeSubject(seed)
+  const { form, motif } = getBronzeSubject(seed)
   const random = new SeededRandom(`bronze-${seed}`)
   const vessel = vesselByForm[form]
   const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.isClosed)
@@ -361,24 +361,36 @@ export async function drawBronze(
       )
     : new Float32Array(0)
 
+  /** Returns the distance from the axis. For square vessels, points on a square with round corners are equally far. */
   const radiusOf = (x: number, z: number) => {
-    const a = x * x
-    const b = z * z
-    return isSquare ? Math.sqrt(Math.sqrt(Math.sqrt(a * a * a * a + b * b * b * b))) : Math.sqrt(a + b)
+    const squaredX = x * x
+    const squaredZ = z * z
+    return isSquare
+      ? Math.sqrt(
+          Math.sqrt(
+            Math.sqrt(squaredX * squaredX * squaredX * squaredX + squaredZ * squaredZ * squaredZ * squaredZ),
+          ),
+        )
+      : Math.sqrt(squaredX + squaredZ)
   }
-  const reliefHeightAt = (u: number, v: number): number => {
+  const reliefHeightAt = (turnFraction: number, profilePosition: number): number => {
     for (const [start, end, repeats] of vessel.bands) {
-      if (v < start || v > end) continue
-      const motifPosition = (u - Math.floor(u)) * repeats
-      const x = Math.min(columns - 1, Math.floor((motifPosition - Math.floor(motifPosition)) * columns))
-      const y = Math.min(rows - 1, Math.floor((1 - (v - start) / (end - start)) * rows))
-      return reliefMap[y * columns + x]
+      if (profilePosition < start || profilePosition > end) continue
+      const motifPosition = (turnFraction - Math.floor(turnFraction)) * repeats
+      const mapColumn = Math.min(
+        columns - 1,
+        Math.floor((motifPosition - Math.floor(motifPosition)) * columns),
+      )
+      const mapRow = Math.min(rows - 1, Math.floor((1 - (profilePosition - start) / (end - start)) * rows))
+      return reliefMap[mapRow * columns + mapColumn]
     }
     return 0.5
   }
 
-  const rotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][viewIndex % 5]
-  const startRotation = isSquare ? 0.5 + rotation * 4 : (form === '三足圆鼎' ? 0.35 : 0.12) + rotation * 2
+  const viewRotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][viewIndex % 5]
+  const startRotation = isSquare
+    ? 0.5 + viewRotation * 4
+    : (form === '三足圆鼎' ? 0.35 : 0.12) + viewRotation * 2
   const cos = Math.cos(startRotation + (camera.rotation ?? 0))
   const sin = Math.sin(startRotation + (camera.rotation ?? 0))
   const noiseOffset = random.next()
@@ -409,29 +421,34 @@ export async function drawBronze(
   return renderModel(
     {
       radius: vessel.radius,
-      top: vessel.top,
+      height: vessel.height,
       stepScale: isSquare ? 0.72 : isInlaid ? 0.8 : 0.95,
       distance(x, y, z) {
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const distance = latheBody.distance(radiusOf(localX, localZ), y)
+        const bodyDistance = latheBody.distance(radiusOf(localX, localZ), y)
         return vessel.attachmentDistance
-          ? smoothUnion(distance, vessel.attachmentDistance(localX, y, localZ), 0.05)
-          : distance
+          ? smoothUnion(bodyDistance, vessel.attachmentDistance(localX, y, localZ), 0.05)
+          : bodyDistance
       },
       materialAt(x, y, z, normal) {
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const u = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
-        const v = latheBody.profilePosition(y)
+        const turnFraction = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
+        const profilePosition = latheBody.profilePosition(y)
         const isOnBody = Math.abs(latheBody.distance(radiusOf(localX, localZ), y)) < 0.025
         let reliefHeight = 0.5
         if (isOnBody && vessel.bands.length) {
-          const epsilon = 0.0022
-          reliefHeight = reliefHeightAt(u, v)
-          const horizontalSlope = (reliefHeightAt(u + epsilon, v) - reliefHeightAt(u - epsilon, v)) * 0.42
+          const sampleOffset = 0.0022
+          reliefHeight = reliefHeightAt(turnFraction, profilePosition)
+          const horizontalSlope =
+            (reliefHeightAt(turnFraction + sampleOffset, profilePosition) -
+              reliefHeightAt(turnFraction - sampleOffset, profilePosition)) *
+            0.42
           const verticalSlope =
-            (reliefHeightAt(u, v + epsilon * 2) - reliefHeightAt(u, v - epsilon * 2)) * 0.42
+            (reliefHeightAt(turnFraction, profilePosition + sampleOffset * 2) -
+              reliefHeightAt(turnFraction, profilePosition - sampleOffset * 2)) *
+            0.42
           const horizontalLength = Math.hypot(normal[0], normal[2]) || 1
           normal[0] -= (horizontalSlope * normal[2]) / horizontalLength
           normal[2] += (horizontalSlope * normal[0]) / horizontalLength
@@ -439,15 +456,15 @@ export async function drawBronze(
           const normalLength = Math.hypot(...normal)
           for (let i = 0; i < 3; i++) normal[i] /= normalLength
         }
-        const rustNoise = noise(u * 3 + noiseOffset, y * 0.7 + noiseOffset)
-        const fineNoise = noise(u * 11 + noiseOffset, y * 3.1)
+        const rustNoise = noise(turnFraction * 3 + noiseOffset, y * 0.7 + noiseOffset)
+        const fineNoise = noise(turnFraction * 11 + noiseOffset, y * 3.1)
         const greenAmount = isPolished
           ? smoothstep(0.4, 0.9, rustNoise) * 0.5
           : clamp(
               smoothstep(0.45, 0.72, rustNoise) * 0.85 + smoothstep(0.5, 0.1, reliefHeight) * 0.5 * fineNoise,
             )
         const redAmount =
-          smoothstep(0.62, 0.8, noise(u * 4 + noiseOffset * 2, y * 1.3)) * (isPolished ? 0.6 : 0.5)
+          smoothstep(0.62, 0.8, noise(turnFraction * 4 + noiseOffset * 2, y * 1.3)) * (isPolished ? 0.6 : 0.5)
         const color: Color = [0, 0, 0]
         for (let i = 0; i < 3; i++)
           color[i] =
@@ -455,7 +472,11 @@ export async function drawBronze(
             (0.86 + 0.28 * fineNoise) *
             (isOnBody && vessel.bands.length ? 0.62 + 0.55 * reliefHeight : 1)
         if (isInlaid) {
-          const goldAmount = smoothstep(0.03, 0.012, Math.abs(noise(u * 3, y * 0.9 + noiseOffset) - 0.5))
+          const goldAmount = smoothstep(
+            0.03,
+            0.012,
+            Math.abs(noise(turnFraction * 3, y * 0.9 + noiseOffset) - 0.5),
+          )
           if (goldAmount > 0.1)
             return {
               color: [
@@ -464,13 +485,13 @@ export async function drawBronze(
                 mix(color[2], 78, goldAmount),
               ],
               gloss: 0.9,
-              metal: 0.8,
+              metalness: 0.8,
             }
         }
         return {
           color,
           gloss: isPolished ? 0.85 : 0.32 * (1 - greenAmount * 0.6),
-          metal: isPolished ? 0.75 : 0.55,
+          metalness: isPolished ? 0.75 : 0.55,
         }
       },
     },
@@ -478,9 +499,9 @@ export async function drawBronze(
     width,
     {
       ...random.pick(studioSetups),
-      pitch: vessel.top > 1.3 ? 0.16 : 0.3,
+      pitch: vessel.height > 1.3 ? 0.16 : 0.3,
       fill: 0.74,
-      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: vessel.height * 0.55, zoom: 2.3 } } : {}),
     },
     camera,
   )

@@ -1,4 +1,4 @@
-import { drawColumn, drawCharacter, drawSeal } from './lettering'
+import { drawTextColumn, drawCharacter, drawSeal } from './lettering'
 import { clamp, noise, mix, smoothstep } from './noise'
 import {
   createPicture,
@@ -6,41 +6,50 @@ import {
   renderLayer,
   renderMask,
   overlay,
-  svgDocument,
+  createSvgDocument,
   type Region,
   type Picture,
 } from './picture'
 import { SeededRandom } from './random'
-import { calligraphySubject } from './subjects'
+import { getCalligraphySubject } from './subjects'
 
 /** The layers of a calligraphy. Those drawn as SVG use a coordinate system that is 1000 units wide. */
 interface Layout {
   height: number
   /** The wall and the paper. */
-  background: string
+  backgroundSvg: string
   /** The characters, including the signature. */
-  writing: string
-  seals: string
+  writingSvg: string
+  sealsSvg: string
   /** Size of the main characters. */
   characterSize: number
   paper: Paper
 }
 
 interface Paper {
-  /** Color of the paper. */
-  fill: string
-  /** Color of the writing, as red, green and blue. */
-  ink: [number, number, number]
+  color: string
+  /** Red, green and blue of the writing, from 0 to 255. */
+  inkColor: [number, number, number]
   /** Color of the silk around the paper. */
-  mounting: string
+  silkColor: string
   /** Color of small flecks in the paper. */
-  goldFlecks?: string
+  fleckColor?: string
 }
 
-const whitePaper: Paper = { fill: '#f3eee1', ink: [24, 23, 24], mounting: '#c9bea4' }
-const teaPaper: Paper = { fill: '#e2cfa6', ink: [26, 23, 20], mounting: '#8d9a8c' }
-const redPaper: Paper = { fill: '#b3261f', ink: [22, 17, 16], mounting: '#7d1712', goldFlecks: '#e8b64c' }
-const bluePaper: Paper = { fill: '#1d2a44', ink: [214, 170, 92], mounting: '#6b5a3c', goldFlecks: '#4c5f86' }
+const whitePaper: Paper = { color: '#f3eee1', inkColor: [24, 23, 24], silkColor: '#c9bea4' }
+const teaPaper: Paper = { color: '#e2cfa6', inkColor: [26, 23, 20], silkColor: '#8d9a8c' }
+const redPaper: Paper = {
+  color: '#b3261f',
+  inkColor: [22, 17, 16],
+  silkColor: '#7d1712',
+  fleckColor: '#e8b64c',
+}
+const bluePaper: Paper = {
+  color: '#1d2a44',
+  inkColor: [214, 170, 92],
+  silkColor: '#6b5a3c',
+  fleckColor: '#4c5f86',
+}
 
 const shadowFilter =
   '<defs><filter id="shade" x="-20%" y="-20%" width="140%" height="150%"><feGaussianBlur stdDeviation="11"/></filter></defs>'
@@ -57,16 +66,16 @@ const drawShadow = (x: number, y: number, width: number, height: number) =>
 
 const drawGoldFlecks = (
   random: SeededRandom,
-  { goldFlecks }: Paper,
+  { fleckColor }: Paper,
   x: number,
   y: number,
   width: number,
   height: number,
 ) =>
-  goldFlecks
+  fleckColor
     ? Array.from({ length: 260 }, () => {
-        const size = random.between(1, 5)
-        return `<path transform="translate(${(x + random.next() * (width - 6)).toFixed(1)} ${(y + random.next() * (height - 6)).toFixed(1)}) rotate(${random.integer(0, 90)})" d="M0 0h${size}v${size * 0.8}h${-size}Z"/>`
+        const fleckSize = random.between(1, 5)
+        return `<path transform="translate(${(x + random.next() * (width - 6)).toFixed(1)} ${(y + random.next() * (height - 6)).toFixed(1)}) rotate(${random.integer(0, 90)})" d="M0 0h${fleckSize}v${fleckSize * 0.8}h${-fleckSize}Z"/>`
       }).join('')
     : ''
 
@@ -83,7 +92,7 @@ function drawHangingScroll(
   const topMargin = Math.min(height * 0.075, 105)
   return (
     drawShadow(x, y, width, height) +
-    drawBox(x, y, width, height, paper.mounting) +
+    drawBox(x, y, width, height, paper.silkColor) +
     drawBox(x, y + topMargin * 0.72, width, topMargin * 0.07, '#e9dfc6') +
     drawBox(x, y + height - topMargin * 0.55, width, topMargin * 0.07, '#e9dfc6') +
     drawBox(
@@ -93,8 +102,8 @@ function drawHangingScroll(
       height - 2 * topMargin + 6,
       '#efe8d6',
     ) +
-    drawBox(x + sideMargin, y + topMargin, width - 2 * sideMargin, height - 2 * topMargin, paper.fill) +
-    `<g fill="${paper.goldFlecks}" fill-opacity=".8">${drawGoldFlecks(random, paper, x + sideMargin, y + topMargin, width - 2 * sideMargin, height - 2 * topMargin)}</g>` +
+    drawBox(x + sideMargin, y + topMargin, width - 2 * sideMargin, height - 2 * topMargin, paper.color) +
+    `<g fill="${paper.fleckColor}" fill-opacity=".8">${drawGoldFlecks(random, paper, x + sideMargin, y + topMargin, width - 2 * sideMargin, height - 2 * topMargin)}</g>` +
     drawBox(x - 4, y - 7, width + 8, 12, '#4b2e1c', 'rx="3"') +
     drawBox(x - 16, y + height - 6, width + 32, 22, '#4b2e1c', 'rx="7"') +
     drawBox(x - 16, y + height - 3, width + 32, 4, '#8c6243', 'rx="2"') +
@@ -106,7 +115,7 @@ const signatureDates = ['甲辰春日', '乙巳秋月', '癸卯冬日', '丙午�
 const pseudonyms = ['山人', '墨堂', '静观', '如寂']
 
 function createLayout(seed: number, random: SeededRandom): Layout {
-  const { text, form, typeface } = calligraphySubject(seed)
+  const { text, form, typeface } = getCalligraphySubject(seed)
   const characters = [...text]
   const signature = `${random.pick(signatureDates)}${random.pick(pseudonyms)}书`
   const sealText = random.pick(['砚田', '温印', '石堂', '清玩'])
@@ -137,9 +146,9 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const signatureX = 254
     return {
       height,
-      background: drawWall(height, hasWarmWall) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
-      writing: characterDrawings + drawColumn(signature, typeface, signatureX, 700, 36),
-      seals:
+      backgroundSvg: drawWall(height, hasWarmWall) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
+      writingSvg: characterDrawings + drawTextColumn(signature, typeface, signatureX, 700, 36),
+      sealsSvg:
         drawSeal(sealText, signatureX, 700 + signature.length * 37.5 + 14, 40) +
         drawSeal('云水', signatureX, 700 + signature.length * 37.5 + 66, 40, true) +
         drawSeal('清风', 752, 200, 32),
@@ -167,15 +176,15 @@ function createLayout(seed: number, random: SeededRandom): Layout {
         .join('')
     return {
       height,
-      background:
+      backgroundSvg:
         drawWall(height, hasWarmWall) +
         drawHangingScroll(random, paper, 545, 70, 290, 1240) +
         drawHangingScroll(random, paper, 165, 70, 290, 1240),
-      writing:
+      writingSvg:
         drawCoupletHalf(characters.slice(0, halfLength), 690) +
         drawCoupletHalf(characters.slice(halfLength), 310) +
-        drawColumn(signature, typeface, 222, 760, 27),
-      seals:
+        drawTextColumn(signature, typeface, 222, 760, 27),
+      sealsSvg:
         drawSeal(
           sealText,
           222,
@@ -195,33 +204,33 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const centerY = 700
     const pointAt = (degrees: number, radius: number) =>
       `${(centerX + Math.cos((degrees * Math.PI) / 180) * radius).toFixed(1)} ${(centerY + Math.sin((degrees * Math.PI) / 180) * radius).toFixed(1)}`
-    const fanShape = `M${pointAt(-158, 490)}A490 490 0 0 1 ${pointAt(-22, 490)}L${pointAt(-22, 225)}A225 225 0 0 0 ${pointAt(-158, 225)}Z`
+    const fanPath = `M${pointAt(-158, 490)}A490 490 0 0 1 ${pointAt(-22, 490)}L${pointAt(-22, 225)}A225 225 0 0 0 ${pointAt(-158, 225)}Z`
     const ribs = Array.from({ length: 23 }, (_, i) => {
-      const angle = -158 + (136 * i) / 22
-      return `<path d="M${pointAt(angle, 225)}L${pointAt(angle, 490)}" stroke="${i % 2 ? '#fff' : '#4c3a22'}" stroke-opacity=".22" stroke-width="2.6"/>`
+      const ribAngle = -158 + (136 * i) / 22
+      return `<path d="M${pointAt(ribAngle, 225)}L${pointAt(ribAngle, 490)}" stroke="${i % 2 ? '#fff' : '#4c3a22'}" stroke-opacity=".22" stroke-width="2.6"/>`
     }).join('')
     const sticks = Array.from({ length: 22 }, (_, i) => {
-      const angle = -156 + (132 * i) / 21
-      return `<path d="M${pointAt(angle, 90)}L${pointAt(angle - 0.9, 232)}L${pointAt(angle + 0.9, 232)}Z" fill="#7a4a28" stroke="#3f2413" stroke-width="1.4"/>`
+      const stickAngle = -156 + (132 * i) / 21
+      return `<path d="M${pointAt(stickAngle, 90)}L${pointAt(stickAngle - 0.9, 232)}L${pointAt(stickAngle + 0.9, 232)}Z" fill="#7a4a28" stroke="#3f2413" stroke-width="1.4"/>`
     }).join('')
     const characterSize = Math.min(190, 660 / characters.length)
     const degreesPerCharacter = characters.length > 3 ? 25 : 31
     const characterDrawings = characters
       .map((character, i) => {
-        const angle = -90 - (i - (characters.length - 1) / 2) * degreesPerCharacter + 5
-        const [x, y] = pointAt(angle, 366).split(' ').map(Number)
-        return drawCharacter(character, typeface, x, y, characterSize, angle + 90)
+        const characterAngle = -90 - (i - (characters.length - 1) / 2) * degreesPerCharacter + 5
+        const [x, y] = pointAt(characterAngle, 366).split(' ').map(Number)
+        return drawCharacter(character, typeface, x, y, characterSize, characterAngle + 90)
       })
       .join('')
     const [signatureX, signatureY] = pointAt(-149, 385).split(' ').map(Number)
     const [sealX, sealY] = pointAt(-149, 264).split(' ').map(Number)
     return {
       height,
-      background: `${drawWall(height, hasWarmWall)}<path transform="translate(8 14)" d="${fanShape}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanShape}" fill="${paper.fill}"/><g fill="${paper.goldFlecks}" fill-opacity=".55">${paper.goldFlecks ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanShape}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
-      writing:
+      backgroundSvg: `${drawWall(height, hasWarmWall)}<path transform="translate(8 14)" d="${fanPath}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanPath}" fill="${paper.color}"/><g fill="${paper.fleckColor}" fill-opacity=".55">${paper.fleckColor ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanPath}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
+      writingSvg:
         characterDrawings +
-        `<g transform="translate(${signatureX} ${signatureY}) rotate(-59)">${drawColumn(signature.slice(0, 6), typeface, 0, -56, 25)}</g>`,
-      seals: `<g transform="translate(${sealX} ${sealY}) rotate(-59)">${drawSeal(sealText, 0, 0, 27, true)}</g>`,
+        `<g transform="translate(${signatureX} ${signatureY}) rotate(-59)">${drawTextColumn(signature.slice(0, 6), typeface, 0, -56, 25)}</g>`,
+      sealsSvg: `<g transform="translate(${sealX} ${sealY}) rotate(-59)">${drawSeal(sealText, 0, 0, 27, true)}</g>`,
       characterSize,
       paper,
     }
@@ -245,17 +254,17 @@ function createLayout(seed: number, random: SeededRandom): Layout {
       .join('')
     return {
       height,
-      background:
+      backgroundSvg:
         drawWall(height, hasWarmWall) +
         drawShadow(50, 135, 900, 376) +
         drawBox(50, 135, 900, 376, '#3b2416') +
         drawBox(56, 141, 888, 364, '#5f3d27') +
-        drawBox(66, 151, 868, 344, paper.mounting) +
+        drawBox(66, 151, 868, 344, paper.silkColor) +
         drawBox(98, 179, 804, 288, '#efe8d6') +
-        drawBox(101, 182, 798, 282, paper.fill) +
-        `<g fill="${paper.goldFlecks}" fill-opacity=".8">${drawGoldFlecks(random, paper, 101, 182, 798, 282)}</g>`,
-      writing: characterDrawings + drawColumn(signature, typeface, 134, 226, 25),
-      seals:
+        drawBox(101, 182, 798, 282, paper.color) +
+        `<g fill="${paper.fleckColor}" fill-opacity=".8">${drawGoldFlecks(random, paper, 101, 182, 798, 282)}</g>`,
+      writingSvg: characterDrawings + drawTextColumn(signature, typeface, 134, 226, 25),
+      sealsSvg:
         drawSeal(sealText, 134, 226 + signature.length * 26 + 8, 27, true) + drawSeal('清风', 872, 214, 26),
       characterSize,
       paper,
@@ -270,11 +279,11 @@ function createLayout(seed: number, random: SeededRandom): Layout {
         : teaPaper
   return {
     height: 1000,
-    background: `${drawWall(1000, hasWarmWall)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.fill)}<g fill="${paper.goldFlecks}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
-    writing:
+    backgroundSvg: `${drawWall(1000, hasWarmWall)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.color)}<g fill="${paper.fleckColor}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
+    writingSvg:
       drawCharacter(text, typeface, 492, 486, 640, random.between(-3, 3)) +
-      drawColumn(signature, typeface, 176, 520, 31),
-    seals:
+      drawTextColumn(signature, typeface, 176, 520, 31),
+    sealsSvg:
       drawSeal(sealText, 176, 520 + signature.length * 32.3 + 12, 36, true) + drawSeal('清风', 832, 164, 34),
     characterSize: 640,
     paper,
@@ -282,8 +291,8 @@ function createLayout(seed: number, random: SeededRandom): Layout {
 }
 
 /** Returns the part of the square main image that shows the paper, without the wall around it. */
-export function paperRegion(seed: number): Region {
-  const { form } = calligraphySubject(seed)
+export function getPaperRegion(seed: number): Region {
+  const { form } = getCalligraphySubject(seed)
   const [layoutHeight, x, y, width, height] = {
     立轴: [1500, 214, 171, 572, 1148],
     对联: [1400, 165, 70, 670, 1240],
@@ -304,9 +313,9 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
   const random = new SeededRandom(`calligraphy-${seed}`)
   const {
     height: layoutHeight,
-    background,
-    writing,
-    seals,
+    backgroundSvg,
+    writingSvg,
+    sealsSvg,
     characterSize,
     paper,
   } = createLayout(seed, random)
@@ -314,8 +323,8 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
   const squareSize = Math.max(1000, layoutHeight)
   const viewBox = `${(1000 - squareSize) / 2} ${(layoutHeight - squareSize) / 2} ${squareSize} ${squareSize}`
   const [backgroundPixels, writingMask] = await Promise.all([
-    renderLayer(width, height, viewBox, background),
-    renderMask(width, height, viewBox, `<g fill="#fff">${writing}</g>`),
+    renderLayer(width, height, viewBox, backgroundSvg),
+    renderMask(width, height, viewBox, `<g fill="#fff">${writingSvg}</g>`),
   ])
   const roughMask = roughenEdges(writingMask, width, height, Math.min(0.009, characterSize * 0.00003))
   const picture = createPicture(width, height)
@@ -340,10 +349,12 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
       for (let i = 0; i < 3; i++)
         picture.data[pixelIndex * 3 + i] = mix(
           backgroundPixels[pixelIndex * 4 + i] * paperTexture,
-          paper.ink[i],
+          paper.inkColor[i],
           inkStrength,
         )
     }
   }
-  return overlay(picture, [{ input: svgDocument(width, height, viewBox, `<g opacity=".92">${seals}</g>`) }])
+  return overlay(picture, [
+    { input: createSvgDocument(width, height, viewBox, `<g opacity=".92">${sealsSvg}</g>`) },
+  ])
 }

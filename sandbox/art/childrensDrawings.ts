@@ -1,4 +1,4 @@
-import { createPicture, overlay, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
 /** Crayon drawings as SVG, each on a sheet of 100 × 76 units. */
@@ -25,14 +25,14 @@ export async function drawChildrensDrawings(seed: number, width: number): Promis
   const sheetDrawings = [0, 1, 2].map((index) => {
     const x = 34 + index * 234
     const stringSag = index === 1 ? 20 : 6
-    const angle = random.between(-3, 3)
-    return `<g transform="translate(${x} ${122 + stringSag}) rotate(${angle.toFixed(1)} 107 0)">
+    const sheetAngle = random.between(-3, 3)
+    return `<g transform="translate(${x} ${122 + stringSag}) rotate(${sheetAngle.toFixed(1)} 107 0)">
       <rect x="5" y="9" width="214" height="206" fill="#3b3226" fill-opacity=".36" filter="url(#soft)"/>
       <rect width="214" height="206" fill="${paperColors[(seed + index) % paperColors.length]}"/>
       <svg x="9" y="27" width="196" height="166" viewBox="0 0 100 76" preserveAspectRatio="xMidYMid meet" overflow="visible"><g fill="none" fill-opacity=".62" stroke-width="3" stroke-linecap="round" stroke-linejoin="round" filter="url(#wax)">${crayonDrawings[(seed * 4 + index) % crayonDrawings.length]}</g></svg>
       <path d="M100 -16h14l-2 34h-10Z" fill="#d8a765" stroke="#8d6636" stroke-width="1.4"/><path d="M101 -2h12" stroke="#6d6f72" stroke-width="2.4"/></g>`
   })
-  const content = `
+  const sceneSvg = `
     <defs>
       <radialGradient id="wall" cx=".4" cy=".25" r="1"><stop offset="0" stop-color="#e9e2d2"/><stop offset="1" stop-color="#c3b79f"/></radialGradient>
       <filter id="soft" x="-20%" y="-20%" width="140%" height="150%"><feGaussianBlur stdDeviation="7"/></filter>
@@ -44,6 +44,6 @@ export async function drawChildrensDrawings(seed: number, width: number): Promis
     <path d="M-6 92C160 138 590 138 756 92" fill="none" stroke="#8a6f4c" stroke-width="3"/>
     ${sheetDrawings.join('')}`
   return overlay(createPicture(width, height), [
-    { input: svgDocument(width, height, '0 0 750 500', content) },
+    { input: createSvgDocument(width, height, '0 0 750 500', sceneSvg) },
   ])
 }

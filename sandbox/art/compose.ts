@@ -3,12 +3,12 @@ import { drawChildrensDrawings } from './childrensDrawings'
 import { drawMuseumHall } from './museumHall'
 import { drawSeriesCase } from './seriesCase'
 import { drawTactileRelief } from './tactileRelief'
-import { drawColumn, drawLine, drawCharacter, drawLatinText } from './lettering'
+import { drawTextColumn, drawTextLine, drawCharacter, drawLatinText } from './lettering'
 import { isFlatStyle, renderArtwork, renderRotated, renderMounted } from './styles'
-import { createPicture, overlay, toSharp, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import type { CameraOptions } from './studio'
-import { bannerTitles, exhibitionTitles, highlightTopics, type TitledArtwork } from './subjects'
+import { bannerTitles, exhibitionTitles, platformVideoTitles, type TitledArtwork } from './subjects'
 
 const toPicture = async (image: ReturnType<typeof toSharp>) => {
   const { data, info } = await image.removeAlpha().raw().toBuffer({ resolveWithObject: true })
@@ -113,7 +113,7 @@ async function createTextBackground(
   const gradientSvg = `<defs><linearGradient id="veil"><stop offset="${textWidth - 0.19}" stop-color="${paperColor}"/><stop offset="${textWidth}" stop-color="${paperColor}" stop-opacity=".8"/><stop offset="${textWidth + 0.25}" stop-color="${paperColor}" stop-opacity="0"/></linearGradient></defs><rect width="1" height="1" fill="url(#veil)"/>`
   const picture = await overlay(createPicture(width, height), [
     { input: await toSharp(painting).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
-    { input: svgDocument(width, height, '0 0 1 1', gradientSvg) },
+    { input: createSvgDocument(width, height, '0 0 1 1', gradientSvg) },
   ])
   return [picture, textColor]
 }
@@ -159,7 +159,9 @@ async function drawTitledImage(
       ${characters.map((character, index) => drawCharacter(character, 'running', 56 + fontSize / 2 + index * fontSize * 1.02, titleY, fontSize)).join('')}
       ${subtitleLines.map((line, index) => drawSmallText(line, 58, titleY + 78 + index * 42, MIN_FONT_SIZE, MIN_FONT_SIZE + 3)).join('')}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, `0 0 750 ${layoutHeight}`, textSvg) }])
+  return overlay(background, [
+    { input: createSvgDocument(width, height, `0 0 750 ${layoutHeight}`, textSvg) },
+  ])
 }
 
 /** Draws the banner of an exhibition or a mall, 750 × 400. */
@@ -167,8 +169,8 @@ const drawBanner = (seed: number, width: number) =>
   drawTitledImage(bannerTitles[seed % bannerTitles.length], width, 400)
 
 /** Draws the first frame of a video about the platform, with an aspect ratio of 16:9. */
-export const drawHighlightCover = (seed: number, width: number, camera?: CameraOptions) =>
-  drawTitledImage(highlightTopics[seed % highlightTopics.length], width, 422, camera)
+export const drawPlatformVideoCover = (seed: number, width: number, camera?: CameraOptions) =>
+  drawTitledImage(platformVideoTitles[seed % platformVideoTitles.length], width, 422, camera)
 
 /** Renders an artwork and extends its background upwards, by `spaceAbove` pixels, and to both sides. */
 async function extendBackground(
@@ -219,7 +221,7 @@ async function drawTallBanner(seed: number, width: number): Promise<Picture> {
       ${[...title].map((character, index) => drawCharacter(character, 'running', 50 + index * 54, 56, 54)).join('')}
       ${drawSmallText(subtitle, 26, 104, MIN_FONT_SIZE - 1, MIN_FONT_SIZE + 1)}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 384', textSvg) }])
+  return overlay(background, [{ input: createSvgDocument(width, height, '0 0 340 384', textSvg) }])
 }
 
 /** Low banner for half the screen width, 340 × 182: the title is next to the artwork. */
@@ -232,7 +234,7 @@ async function drawLowBanner(seed: number, width: number): Promise<Picture> {
       ${[...title].map((character, index) => drawCharacter(character, 'running', 42 + index * 41, 74, 41)).join('')}
       ${drawSmallText(note, 24, 122, MIN_FONT_SIZE - 1, MIN_FONT_SIZE + 1)}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 182', textSvg) }])
+  return overlay(background, [{ input: createSvgDocument(width, height, '0 0 340 182', textSvg) }])
 }
 
 const panelColors = ['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f']
@@ -254,11 +256,11 @@ async function drawAuctionCover(seed: number, width: number): Promise<Picture> {
   const textSvg = `
     <rect width="264" height="440" fill="${panelColor}"/>
     <rect x="20" y="20" width="224" height="400" fill="none" stroke="#e2c48d" stroke-opacity=".7" stroke-width="1.2"/>
-    <g fill="#f3e6cb">${drawColumn(title, 'running', 170, 90, fontSize, fontSize * 1.16)}
-    <g fill-opacity=".9">${drawColumn(subtitle, 'serif', 82, 82, MIN_FONT_SIZE, Math.min(30, 340 / subtitle.length))}</g></g>`
+    <g fill="#f3e6cb">${drawTextColumn(title, 'running', 170, 90, fontSize, fontSize * 1.16)}
+    <g fill-opacity=".9">${drawTextColumn(subtitle, 'serif', 82, 82, MIN_FONT_SIZE, Math.min(30, 340 / subtitle.length))}</g></g>`
   return overlay(createPicture(width, height), [
     { input: await toSharp(artwork).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
-    { input: svgDocument(width, height, '0 0 750 440', textSvg) },
+    { input: createSvgDocument(width, height, '0 0 750 440', textSvg) },
   ])
 }
 
@@ -268,8 +270,8 @@ async function drawAuctionCover(seed: number, width: number): Promise<Picture> {
 const MIN_POSTER_FONT_SIZE = 28
 
 /**
- * Background of the poster for sharing an auction, 640 × 1024: an artwork in the upper part, and in the lower part
- * free space in the middle, where the app draws a QR code.
+ * Background of the poster for sharing an auction, 640 × 1024. The upper part shows an artwork. The lower part leaves
+ * space for the QR code, which the app draws.
  */
 async function drawAuctionPoster(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
@@ -286,19 +288,19 @@ async function drawAuctionPoster(seed: number, width: number): Promise<Picture> 
     <rect y="600" width="640" height="424" fill="${panelColor}"/>
     <rect x="24" y="624" width="592" height="376" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
     <g fill="#f3e6cb">
-      ${drawLine(title, 'running', 320, 676, fontSize, fontSize * 1.1)}
-      <g fill-opacity=".9">${drawLine(subtitle, 'serif', 320, 738, MIN_POSTER_FONT_SIZE, MIN_POSTER_FONT_SIZE + 4)}</g>
-      <g fill-opacity=".8">${drawLine('长按识别进入拍场', 'serif', 320, 914, MIN_POSTER_FONT_SIZE, MIN_POSTER_FONT_SIZE + 4)}</g>
+      ${drawTextLine(title, 'running', 320, 676, fontSize, fontSize * 1.1)}
+      <g fill-opacity=".9">${drawTextLine(subtitle, 'serif', 320, 738, MIN_POSTER_FONT_SIZE, MIN_POSTER_FONT_SIZE + 4)}</g>
+      <g fill-opacity=".8">${drawTextLine('长按识别进入拍场', 'serif', 320, 914, MIN_POSTER_FONT_SIZE, MIN_POSTER_FONT_SIZE + 4)}</g>
       <g fill-opacity=".8">${drawLatinText('Velmora', 320, 962, 30)}</g>
     </g>`
   return overlay(createPicture(width, height), [
     { input: artwork },
-    { input: svgDocument(width, height, '0 0 640 1024', textSvg) },
+    { input: createSvgDocument(width, height, '0 0 640 1024', textSvg) },
   ])
 }
 
 /**
- * Image that invites members to an auction, 690 × 1060. The button is only part of the drawing, because a tap anywhere
+ * Image that invites users to an auction, 690 × 1060. The button is only part of the drawing, because a tap anywhere
  * on the image opens the auction.
  */
 async function drawAuctionInvitation(seed: number, width: number): Promise<Picture> {
@@ -312,14 +314,14 @@ async function drawAuctionInvitation(seed: number, width: number): Promise<Pictu
   const textSvg = `
     <rect y="690" width="690" height="370" fill="${panelColor}"/>
     <g fill="#f3e6cb">
-      ${drawLine(title, 'running', 345, 776, fontSize, fontSize * 1.12)}
-      <g fill-opacity=".9">${drawLine(subtitle, 'serif', 345, 856, 28, 33)}</g>
+      ${drawTextLine(title, 'running', 345, 776, fontSize, fontSize * 1.12)}
+      <g fill-opacity=".9">${drawTextLine(subtitle, 'serif', 345, 856, 28, 33)}</g>
     </g>
     <rect x="215" y="908" width="260" height="84" rx="42" fill="#f3e6cb"/>
-    <g fill="${panelColor}">${drawLine('进入拍场', 'serif', 345, 950, 32, 38)}</g>`
+    <g fill="${panelColor}">${drawTextLine('进入拍场', 'serif', 345, 950, 32, 38)}</g>`
   return overlay(createPicture(width, height), [
     { input: artwork },
-    { input: svgDocument(width, height, '0 0 690 1060', textSvg) },
+    { input: createSvgDocument(width, height, '0 0 690 1060', textSvg) },
   ])
 }
 
@@ -346,7 +348,7 @@ async function drawLockerImage(artKey: string, width: number): Promise<Picture> 
     <path d="M180 47H570L556 57H194Z" fill="#fff6df"/>
     <path d="M46 28H704V462H46Z" fill="none" stroke="#e4e8ea" stroke-width="5"/>`
   return overlay(createPicture(width, height), [
-    { input: svgDocument(width, height, '0 0 750 500', lockerSvg) },
+    { input: createSvgDocument(width, height, '0 0 750 500', lockerSvg) },
     { input: artwork, left: Math.round(120 * pixelsPerUnit), top: Math.round(64 * pixelsPerUnit) },
   ])
 }
@@ -378,7 +380,7 @@ export const numberedImageDrawers: Record<string, (imageNumber: number, width: n
     room: async (imageNumber, width) => (await import('./hostTable')).drawHostTable(imageNumber, width),
     hall: drawMuseumHall,
     folio: drawSeriesCase,
-    highlight: drawHighlightCover,
+    highlight: drawPlatformVideoCover,
     books: drawBooks,
     pupils: drawChildrensDrawings,
     relief: drawTactileRelief,

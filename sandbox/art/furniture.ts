@@ -3,7 +3,7 @@ import type { Picture } from './picture'
 import { SeededRandom } from './random'
 import { boxDistance, capsuleDistance, type Point3 } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color } from './studio'
-import { furnitureSubject, type furnitureForms } from './subjects'
+import { getFurnitureSubject, type furnitureForms } from './subjects'
 
 type FurnitureForm = (typeof furnitureForms)[number]
 
@@ -12,8 +12,7 @@ interface FurnitureModel {
   distance(x: number, y: number, z: number): number
   /** Largest horizontal distance from the center. */
   radius: number
-  /** Height of the furniture. */
-  top: number
+  height: number
 }
 
 /** Returns the distance to a frame: four legs, which lean inwards a little, and the rails between them. */
@@ -29,7 +28,7 @@ function frameDistance(
 ): number {
   const absX = Math.abs(x)
   const absZ = Math.abs(z)
-  let distance = capsuleDistance(
+  let partDistance = capsuleDistance(
     absX,
     y,
     absZ,
@@ -38,8 +37,8 @@ function frameDistance(
     thickness,
   )
   for (const railHeight of railHeights) {
-    distance = Math.min(
-      distance,
+    partDistance = Math.min(
+      partDistance,
       capsuleDistance(
         absX,
         y,
@@ -49,8 +48,8 @@ function frameDistance(
         thickness * 0.62,
       ),
     )
-    distance = Math.min(
-      distance,
+    partDistance = Math.min(
+      partDistance,
       capsuleDistance(
         absX,
         y,
@@ -61,7 +60,7 @@ function frameDistance(
       ),
     )
   }
-  return distance
+  return partDistance
 }
 
 const seatDistance = (
@@ -88,38 +87,41 @@ const standLegs = [0, 1, 2, 3, 4].map((legIndex) => {
 const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   圈椅: {
     radius: 0.78,
-    top: 1.72,
+    height: 1.72,
     distance(x, y, z) {
-      let distance = Math.min(
+      let chairDistance = Math.min(
         frameDistance(x, y, z, 0.5, 0.38, 0.84, 0.036, [0.16, 0.7]),
         seatDistance(x, y, z, 0.86, 0.57, 0.44),
       )
-      if (y < 0.8) return Math.min(distance, 1.02 - y)
+      if (y < 0.8) return Math.min(chairDistance, 1.02 - y)
       // the armrest is a curved rod, which is high at the back and low in front
       const armrestHeight = 1.36 - 0.3 * z
-      const circleDistance = Math.hypot(x * 0.92, Math.min(0, z)) - 0.5
-      const frontDistance = Math.max(0, z - 0.34)
-      distance = Math.min(
-        distance,
+      const armrestOffset = Math.hypot(x * 0.92, Math.min(0, z)) - 0.5
+      const lengthBeyondFront = Math.max(0, z - 0.34)
+      chairDistance = Math.min(
+        chairDistance,
         Math.sqrt(
-          circleDistance * circleDistance + (y - armrestHeight) ** 2 + frontDistance * frontDistance,
+          armrestOffset * armrestOffset + (y - armrestHeight) ** 2 + lengthBeyondFront * lengthBeyondFront,
         ) *
           0.92 -
           0.036,
       )
-      distance = Math.min(
-        distance,
+      chairDistance = Math.min(
+        chairDistance,
         capsuleDistance(Math.abs(x), y, z, [0.543, 1.258, 0.34], [0.6, 1.24, 0.46], 0.036, 0.03),
       )
       const backrestZ = -0.44 - 0.07 * Math.sin((y - 0.9) * 5)
-      distance = Math.min(distance, boxDistance(x, y - 1.18, z - backrestZ, 0.1, 0.32, 0.014, 0.01) * 0.85)
+      chairDistance = Math.min(
+        chairDistance,
+        boxDistance(x, y - 1.18, z - backrestZ, 0.1, 0.32, 0.014, 0.01) * 0.85,
+      )
       for (const [postX, postZ] of [
         [0.47, -0.36],
         [0.53, 0.14],
         [0.53, 0.36],
       ])
-        distance = Math.min(
-          distance,
+        chairDistance = Math.min(
+          chairDistance,
           capsuleDistance(
             Math.abs(x),
             y,
@@ -129,37 +131,37 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
             0.024,
           ),
         )
-      return distance
+      return chairDistance
     },
   },
   官帽椅: {
     radius: 0.72,
-    top: 1.96,
+    height: 1.96,
     distance(x, y, z) {
       const absX = Math.abs(x)
-      let distance = Math.min(
+      let chairDistance = Math.min(
         frameDistance(x, y, z, 0.48, 0.36, 0.84, 0.034, [0.16, 0.7]),
         seatDistance(x, y, z, 0.86, 0.55, 0.42),
       )
-      if (y < 0.8) return Math.min(distance, 1.02 - y)
-      distance = Math.min(
-        distance,
+      if (y < 0.8) return Math.min(chairDistance, 1.02 - y)
+      chairDistance = Math.min(
+        chairDistance,
         capsuleDistance(absX, y, z, [0.47, 0.86, -0.36], [0.45, 1.86, -0.46], 0.03),
       )
-      distance = Math.min(
-        distance,
+      chairDistance = Math.min(
+        chairDistance,
         capsuleDistance(absX, y, z, [0, 1.92, -0.47], [0.5, 1.87, -0.46], 0.044, 0.03),
       )
-      distance = Math.min(
-        distance,
+      chairDistance = Math.min(
+        chairDistance,
         boxDistance(x, y - 1.38, z + 0.42 + 0.05 * Math.sin((y - 0.9) * 3.4), 0.105, 0.52, 0.013, 0.01) * 0.9,
       )
-      distance = Math.min(
-        distance,
+      chairDistance = Math.min(
+        chairDistance,
         capsuleDistance(absX, y, z, [0.47, 1.26, -0.4], [0.53, 1.22, 0.34], 0.028),
       )
       return Math.min(
-        distance,
+        chairDistance,
         capsuleDistance(absX, y, z, [0.48, 0.86, 0.34], [0.53, 1.22, 0.34], 0.026),
         capsuleDistance(absX, y, z, [0.5, 0.86, 0], [0.51, 1.24, 0], 0.02),
       )
@@ -167,7 +169,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   },
   方凳: {
     radius: 0.72,
-    top: 0.9,
+    height: 0.9,
     distance: (x, y, z) =>
       Math.min(
         frameDistance(x, y, z, 0.42, 0.42, 0.8, 0.045, [0.2, 0.7]),
@@ -176,7 +178,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   },
   平头案: {
     radius: 1.38,
-    top: 1,
+    height: 1,
     distance: (x, y, z) =>
       Math.min(
         frameDistance(x, y, z, 0.98, 0.26, 0.92, 0.04, [0.82]),
@@ -186,7 +188,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   },
   架几案: {
     radius: 1.46,
-    top: 1.04,
+    height: 1.04,
     distance(x, y, z) {
       const standX = Math.abs(x) - 0.92
       const standDistance = Math.min(
@@ -199,20 +201,23 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   },
   香几: {
     radius: 0.62,
-    top: 1.5,
+    height: 1.5,
     distance(x, y, z) {
       const axisDistance = Math.sqrt(x * x + z * z)
       const discDistance = (centerY: number, radius: number, halfHeight: number) =>
         Math.max(axisDistance - radius, Math.abs(y - centerY) - halfHeight)
-      let distance = Math.min(
+      let standDistance = Math.min(
         discDistance(1.45, 0.5, 0.035),
         discDistance(1.34, 0.4, 0.05),
         discDistance(0.03, 0.42, 0.028),
       )
       // the other four legs are farther away, so only the nearest leg is checked
       const legPoints = standLegs[(Math.round((Math.atan2(z, x) - 0.3) / FIFTH_OF_CIRCLE) + 5) % 5]
-      distance = Math.min(distance, capsuleDistance(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036))
-      return Math.min(distance, capsuleDistance(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
+      standDistance = Math.min(
+        standDistance,
+        capsuleDistance(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036),
+      )
+      return Math.min(standDistance, capsuleDistance(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
     },
   },
 }
@@ -242,25 +247,25 @@ export async function drawFurniture(
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
-  const { form, wood } = furnitureSubject(seed)
+  const { form, wood } = getFurnitureSubject(seed)
   const random = new SeededRandom(`furniture-${seed}`)
   const model = modelByForm[form]
   const [lightColor, darkColor] = colorsByWood[wood]
-  const rotation = [0.5, 0.42, 0, -0.7, 2.7][viewIndex % 5]
-  const cos = Math.cos(rotation + (camera.rotation ?? 0))
-  const sin = Math.sin(rotation + (camera.rotation ?? 0))
+  const viewRotation = [0.5, 0.42, 0, -0.7, 2.7][viewIndex % 5]
+  const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
+  const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
   const noiseOffset = random.next()
   return renderModel(
     {
       radius: model.radius,
-      top: model.top,
+      height: model.height,
       stepScale: 0.9,
       distance: (x, y, z) => model.distance(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ, normal) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
         // wood grain runs along each part, which is horizontal for tabletops and vertical for legs
-        const isHorizontal = Math.abs(normal[1]) > 0.6 || model.top < 1.1
+        const isHorizontal = Math.abs(normal[1]) > 0.6 || model.height < 1.1
         const grainNoise = isHorizontal
           ? noise(x * 0.18 + noiseOffset, z * 2.6 + y)
           : noise((x + z) * 2.4 + noiseOffset, y * 0.22)
@@ -275,12 +280,12 @@ export async function drawFurniture(
     width,
     {
       ...random.pick([
-        { ground: [214, 207, 196] as Color, wall: [202, 194, 182] as Color },
-        { ground: [196, 198, 196] as Color, wall: [178, 181, 180] as Color },
+        { floorColor: [214, 207, 196] as Color, wallColor: [202, 194, 182] as Color },
+        { floorColor: [196, 198, 196] as Color, wallColor: [178, 181, 180] as Color },
       ]),
       pitch: 0.2,
       fill: 0.84,
-      ...(viewIndex === 1 ? { closeUp: { x: 0.15, y: model.top * 0.66, zoom: 2.2 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.15, y: model.height * 0.66, zoom: 2.2 } } : {}),
     },
     camera,
   )

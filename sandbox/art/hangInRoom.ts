@@ -1,4 +1,4 @@
-import { createPicture, overlay, toSharp, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
 const frameColors = [
@@ -16,23 +16,23 @@ const roomColors = [
 /** Shows a picture framed on the wall of a living room, above a sideboard. */
 export async function hangInRoom(picture: Picture, width: number, artKey: string): Promise<Picture> {
   const random = new SeededRandom(`${artKey}-wall`)
-  const frame = random.pick(frameColors)
+  const frameStyle = random.pick(frameColors)
   const { wall, floor, chest } = random.pick(roomColors)
   // the SVG below is a square of 1100 units, whose left edge is at x = -50
-  const scale = Math.min(560 / picture.width, 560 / picture.height)
-  const pictureWidth = picture.width * scale
-  const pictureHeight = picture.height * scale
-  const x = 500 - pictureWidth / 2
-  const y = 370 - pictureHeight / 2
+  const pictureScale = Math.min(560 / picture.width, 560 / picture.height)
+  const pictureWidth = picture.width * pictureScale
+  const pictureHeight = picture.height * pictureScale
+  const pictureX = 500 - pictureWidth / 2
+  const pictureY = 370 - pictureHeight / 2
   const matWidth = 34
   const drawRect = (x: number, y: number, width: number, height: number, fill: string, attributes = '') =>
     `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="${fill}" ${attributes}/>`
   const plantSide = random.chance(0.5) ? 1 : -1
   const plantX = 500 + plantSide * 260
   const leaves = Array.from({ length: 15 }, (_, i) => {
-    const angle = -90 + (i - 7) * 11 + random.between(-5, 5)
-    const length = random.between(70, 150)
-    return `<path transform="translate(${plantX} 790) rotate(${angle})" d="M0 0C${length * 0.3} ${-length * 0.12} ${length * 0.8} ${-length * 0.1} ${length} 0C${length * 0.8} ${length * 0.06} ${length * 0.3} ${length * 0.05} 0 0Z" fill="${random.pick(['#5e7a58', '#48634a', '#7f9a70', '#3b5340'])}"/>`
+    const leafAngle = -90 + (i - 7) * 11 + random.between(-5, 5)
+    const leafLength = random.between(70, 150)
+    return `<path transform="translate(${plantX} 790) rotate(${leafAngle})" d="M0 0C${leafLength * 0.3} ${-leafLength * 0.12} ${leafLength * 0.8} ${-leafLength * 0.1} ${leafLength} 0C${leafLength * 0.8} ${leafLength * 0.06} ${leafLength * 0.3} ${leafLength * 0.05} 0 0Z" fill="${random.pick(['#5e7a58', '#48634a', '#7f9a70', '#3b5340'])}"/>`
   }).join('')
   const roomSvg = `
     <defs>
@@ -44,11 +44,11 @@ export async function hangInRoom(picture: Picture, width: number, artKey: string
     </defs>
     ${drawRect(-50, 0, 1100, 1100, 'url(#lit)')}
     ${drawRect(-50, 1000, 1100, 100, floor)}${drawRect(-50, 984, 1100, 17, wall[0], 'fill-opacity=".75"')}
-    ${drawRect(x - matWidth - 2, y - matWidth + 16, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
-    ${drawRect(x - matWidth - 13, y - matWidth - 13, pictureWidth + 2 * matWidth + 26, pictureHeight + 2 * matWidth + 26, frame.edge)}
-    ${drawRect(x - matWidth - 11, y - matWidth - 11, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 22, frame.wood)}
-    ${drawRect(x - matWidth, y - matWidth, pictureWidth + 2 * matWidth, pictureHeight + 2 * matWidth, frame.mat)}
-    <path d="M${x - matWidth} ${y + pictureHeight + matWidth}V${y - matWidth}H${x + pictureWidth + matWidth}" stroke="#000" stroke-opacity=".3" stroke-width="5" fill="none"/>
+    ${drawRect(pictureX - matWidth - 2, pictureY - matWidth + 16, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
+    ${drawRect(pictureX - matWidth - 13, pictureY - matWidth - 13, pictureWidth + 2 * matWidth + 26, pictureHeight + 2 * matWidth + 26, frameStyle.edge)}
+    ${drawRect(pictureX - matWidth - 11, pictureY - matWidth - 11, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 22, frameStyle.wood)}
+    ${drawRect(pictureX - matWidth, pictureY - matWidth, pictureWidth + 2 * matWidth, pictureHeight + 2 * matWidth, frameStyle.mat)}
+    <path d="M${pictureX - matWidth} ${pictureY + pictureHeight + matWidth}V${pictureY - matWidth}H${pictureX + pictureWidth + matWidth}" stroke="#000" stroke-opacity=".3" stroke-width="5" fill="none"/>
     ${drawRect(110, 1010, 780, 30, '#1c130c', 'fill-opacity=".55" filter="url(#dim)"')}
     ${drawRect(150, 985, 20, 50, chest[1])}${drawRect(830, 985, 20, 50, chest[1])}
     ${drawRect(120, 850, 760, 140, 'url(#chest)', 'rx="4"')}
@@ -81,7 +81,11 @@ export async function hangInRoom(picture: Picture, width: number, artKey: string
     .png({ compressionLevel: 1 })
     .toBuffer()
   return overlay(createPicture(width, width), [
-    { input: svgDocument(width, width, '-50 0 1100 1100', roomSvg) },
-    { input: resizedPicture, left: Math.round((x + 50) * pixelsPerUnit), top: Math.round(y * pixelsPerUnit) },
+    { input: createSvgDocument(width, width, '-50 0 1100 1100', roomSvg) },
+    {
+      input: resizedPicture,
+      left: Math.round((pictureX + 50) * pixelsPerUnit),
+      top: Math.round(pictureY * pixelsPerUnit),
+    },
   ])
 }

@@ -1,6 +1,6 @@
 import { renderArtwork } from './styles'
 import { noise, mix } from './noise'
-import { createPicture, overlay, toSharp, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { renderModel, createLatheBody, type Color, type Profile } from './studio'
 
@@ -69,8 +69,16 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     const y = 232 + Math.floor(i / 5) * 236
     const jarHeight = random.between(90, 160)
     const jarWidth = random.between(36, 62)
-    const color = random.pick(['#d8dcd8', '#2f4a86', '#9bb8ae', '#8f2a24', '#c9a05a', '#e8e2d2', '#54705c'])
-    return `<path d="M${x - jarWidth * 0.35} ${y}C${x - jarWidth * 1.5} ${y - jarHeight * 0.4} ${x - jarWidth} ${y - jarHeight * 0.8} ${x - jarWidth * 0.35} ${y - jarHeight * 0.8}V${y - jarHeight}H${x + jarWidth * 0.35}V${y - jarHeight * 0.8}C${x + jarWidth} ${y - jarHeight * 0.8} ${x + jarWidth * 1.5} ${y - jarHeight * 0.4} ${x + jarWidth * 0.35} ${y}Z" fill="${color}"/>`
+    const jarColor = random.pick([
+      '#d8dcd8',
+      '#2f4a86',
+      '#9bb8ae',
+      '#8f2a24',
+      '#c9a05a',
+      '#e8e2d2',
+      '#54705c',
+    ])
+    return `<path d="M${x - jarWidth * 0.35} ${y}C${x - jarWidth * 1.5} ${y - jarHeight * 0.4} ${x - jarWidth} ${y - jarHeight * 0.8} ${x - jarWidth * 0.35} ${y - jarHeight * 0.8}V${y - jarHeight}H${x + jarWidth * 0.35}V${y - jarHeight * 0.8}C${x + jarWidth} ${y - jarHeight * 0.8} ${x + jarWidth * 1.5} ${y - jarHeight * 0.4} ${x + jarWidth * 0.35} ${y}Z" fill="${jarColor}"/>`
   }).join('')
   const shelfSvg = `
     <defs><filter id="far" x="0" y="0" width="1" height="1"><feGaussianBlur stdDeviation="8"/></filter><radialGradient id="lamp"><stop offset="0" stop-color="#ffdf9e" stop-opacity=".95"/><stop offset="1" stop-color="#ffb45a" stop-opacity="0"/></radialGradient></defs>
@@ -87,7 +95,7 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     .png()
     .toBuffer({ resolveWithObject: true })
   const backdrop = await overlay(createPicture(renderWidth, height), [
-    { input: svgDocument(renderWidth, height, '0 0 1000 1250', shelfSvg) },
+    { input: createSvgDocument(renderWidth, height, '0 0 1000 1250', shelfSvg) },
     {
       input: wallArtwork.data,
       left: Math.round((renderWidth - wallArtwork.info.width) / 2),
@@ -107,7 +115,7 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
   const sceneImage = renderModel(
     {
       radius: 1.5,
-      top: 1.2,
+      height: 1.2,
       distance(x, y, z) {
         let nearestDistance = 9
         for (const vessel of vessels)
@@ -135,8 +143,8 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     renderWidth,
     height,
     {
-      ground: [138, 96, 64],
-      wall: [90, 62, 44],
+      floorColor: [138, 96, 64],
+      wallColor: [90, 62, 44],
       pitch: 0.16,
       fill: 0.9,
       backdrop,

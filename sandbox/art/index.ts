@@ -1,7 +1,7 @@
 export const mimeType = 'image/jpeg'
 
 /** Rendered images, in the order of their last request. If the cache is full, the first image is removed. */
-const cache = new Map<string, Promise<Buffer>>()
+const renderedImages = new Map<string, Promise<Buffer>>()
 const MAX_CACHED_IMAGES = 1500
 
 async function renderJpeg(key: string, width: number): Promise<Buffer> {
@@ -25,18 +25,20 @@ async function renderJpeg(key: string, width: number): Promise<Buffer> {
  * | `ink-17`          | main image of an artwork                                    |
  * | `ink-17-0`        | the artwork alone, without a wall                           |
  * | `ink-17-2`        | another view of the artwork, such as a detail               |
- * | `category-ink-17` | square image for a category; also `wide-…` and `locker-…`   |
+ * | `category-ink-17` | part of the artwork, as the icon of a category              |
+ * | `wide-ink-17`     | the artwork in a wide image                                 |
+ * | `locker-ink-17`   | the artwork in a storage locker                             |
  * | `portrait-3`      | banner, portrait or other composition, by its number        |
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const cacheKey = `${key}@${width}`
-  let image = cache.get(cacheKey)
-  cache.delete(cacheKey)
+  let image = renderedImages.get(cacheKey)
+  renderedImages.delete(cacheKey)
   if (!image) {
     image = renderJpeg(key, width)
-    image.catch(() => cache.delete(cacheKey))
-    if (cache.size >= MAX_CACHED_IMAGES) cache.delete(cache.keys().next().value!)
+    image.catch(() => renderedImages.delete(cacheKey))
+    if (renderedImages.size >= MAX_CACHED_IMAGES) renderedImages.delete(renderedImages.keys().next().value!)
   }
-  cache.set(cacheKey, image)
+  renderedImages.set(cacheKey, image)
   return image
 }

@@ -5,15 +5,15 @@ import {
   drawPavilion,
   drawPine,
   drawPlumBranch,
-  brushStroke,
+  drawBrushStroke,
   drawTree,
-  wanderingLine,
+  createWavyLine,
 } from './inkBrush'
-import { drawColumn, drawSeal, type Typeface } from './lettering'
+import { drawTextColumn, drawSeal, type Typeface } from './lettering'
 import { clamp, noise, mix, smoothstep } from './noise'
-import { createPicture, roughenEdges, renderMask, overlay, svgDocument, type Picture } from './picture'
+import { createPicture, roughenEdges, renderMask, overlay, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { inkSubject, type InkTheme } from './subjects'
+import { getInkSubject, type InkTheme } from './subjects'
 
 type Color = [number, number, number]
 
@@ -21,13 +21,13 @@ type Color = [number, number, number]
 interface MountainRange {
   /** Returns the vertical position of the ridge line at x. */
   ridgeYAt(x: number): number
-  /** How dark the range is, from 0 to 1. */
+  /** How dark the mountains are, from 0 to 1. */
   inkStrength: number
   /** Distance below the ridge at which the ink has faded into mist. */
   fadeDistance: number
   /** Strength of the brush texture on the rocks. */
   roughness: number
-  /** Added to the coordinates of the noise, so that each range has a different pattern. */
+  /** Added to the coordinates of the noise, so that each mountain range has a different pattern. */
   noiseOffset: number
   /** Watercolor over the ink: the colors of peaks and slopes, and their opacity. */
   wash?: [top: Color, slope: Color, strength: number]
@@ -38,10 +38,10 @@ interface Composition {
   paper: Color
   /** Mountain ranges, from back to front. */
   ranges: MountainRange[]
-  /** Brush strokes as SVG, in white on black; the layout is 1000 units wide. */
-  ink: string
-  /** Colored parts as SVG, drawn over the ink. */
-  colors: string
+  /** Brush strokes in white on black: brighter parts get more ink. The layout is 1000 units wide. */
+  inkSvg: string
+  /** Colored shapes that are drawn over the ink. */
+  colorSvg: string
   /** Returns the amount of ink in the sky at a point. */
   skyInkAt?: (x: number, y: number) => number
   /** The poem on the painting, with its position and character size. */
@@ -69,9 +69,9 @@ function createRange(
     ridgeYAt(x) {
       let ridgeHeight = 0
       for (const peak of peaks) {
-        const distance = (x - peak.x) / peak.peakWidth
-        const skewedDistance = Math.abs(distance < 0 ? distance * peak.lean : distance / peak.lean)
-        ridgeHeight = Math.max(ridgeHeight, peak.peakHeight * Math.exp(-(skewedDistance ** 2.3)))
+        const peakOffset = (x - peak.x) / peak.peakWidth
+        const skewedPeakOffset = Math.abs(peakOffset < 0 ? peakOffset * peak.lean : peakOffset / peak.lean)
+        ridgeHeight = Math.max(ridgeHeight, peak.peakHeight * Math.exp(-(skewedPeakOffset ** 2.3)))
       }
       return (
         baseY -
@@ -111,8 +111,8 @@ function createRiverbank(random: SeededRandom, height: number, sideSign: number)
     const x = sideSign > 0 ? 1000 - random.between(0, 420) : random.between(0, 420)
     const y = groundYAt(x) + random.between(0, 50)
     rocks.push(
-      brushStroke(wanderingLine(random, x - 60, y + 16, -0.5, 70, 3, 5, 0.5), 0.55) +
-        brushStroke(wanderingLine(random, x - 6, y - 18, 0.6, 66, 5, 2, 0.5), 0.6),
+      drawBrushStroke(createWavyLine(random, x - 60, y + 16, -0.5, 70, 3, 5, 0.5), 0.55) +
+        drawBrushStroke(createWavyLine(random, x - 6, y - 18, 0.6, 66, 5, 2, 0.5), 0.6),
     )
   }
   return { groundYAt, rocks: rocks.join('') }
@@ -124,7 +124,7 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
   const isAutumn = theme === '秋山'
   const isSnow = theme === '雪景'
   const isNight = theme === '月夜'
-  const washAt = (nearness: number): MountainRange['wash'] =>
+  const createWash = (nearness: number): MountainRange['wash'] =>
     isBlueGreen
       ? [random.chance(0.5) ? [44, 104, 128] : [64, 122, 96], [186, 158, 92], 0.35 + 0.5 * nearness]
       : isAutumn
@@ -148,7 +148,7 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
         inkStrength: (isSnow ? 0.12 : 0.3) + (isSnow ? 0.2 : 0.8) * nearness ** 1.2,
         fadeDistance: heightRatio * (0.085 + 0.045 * random.next()) * (hasRiver ? 0.5 : 1),
         roughness: 0.35 + 0.65 * nearness,
-        wash: washAt(nearness),
+        wash: createWash(nearness),
       }),
     )
   }
@@ -163,8 +163,8 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
     const x = edgeX - sideSign * (70 + i * 82 + random.between(-20, 20))
     const treeHeight = layoutHeight * random.between(0.13, 0.24) * (layoutHeight > 1200 ? 0.85 : 1.15)
     if ((isAutumn && i % 2 === 0) || isSnow || (!isBlueGreen && i % 3 === 2)) {
-      const { wood, tips } = drawTree(random, x, riverbank.groundYAt(x) + 14, treeHeight)
-      inkStrokes.push(wood)
+      const { branchesSvg, tips } = drawTree(random, x, riverbank.groundYAt(x) + 14, treeHeight)
+      inkStrokes.push(branchesSvg)
       for (const [tipX, tipY] of isSnow ? [] : tips) {
         for (let dot = 0; dot < 7; dot++) {
           const ellipseAttributes = `cx="${(tipX + random.between(-1, 1) * treeHeight * 0.075).toFixed(1)}" cy="${(tipY + random.between(-1, 1) * treeHeight * 0.06).toFixed(1)}" rx="${(treeHeight * random.between(0.01, 0.019)).toFixed(1)}" ry="${(treeHeight * 0.01).toFixed(1)}"`
@@ -201,8 +201,8 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
   return {
     paper: isBlueGreen ? silkPaper : isNight ? [222, 216, 200] : isAutumn ? agedPaper : ricePaper,
     ranges,
-    ink: inkStrokes.join(''),
-    colors: colorShapes.join(''),
+    inkSvg: inkStrokes.join(''),
+    colorSvg: colorShapes.join(''),
     skyInkAt: isSnow
       ? (x, y) => 0.3 * smoothstep(heightRatio * 0.9, 0, y) + 0.14 * noise(x * 0.4, y * 0.4)
       : isNight
@@ -252,8 +252,8 @@ function drawBambooScene(random: SeededRandom, height: number): Composition {
   return {
     paper: ricePaper,
     ranges: [],
-    ink: inkStrokes.join(''),
-    colors: '',
+    inkSvg: inkStrokes.join(''),
+    colorSvg: '',
     inscription: [
       random.pick(['未出土时先有节', '咬定青山不放松', '衙斋卧听萧萧竹']),
       sideSign > 0 ? 110 : 890,
@@ -265,7 +265,7 @@ function drawBambooScene(random: SeededRandom, height: number): Composition {
 
 function drawPlumScene(random: SeededRandom, height: number): Composition {
   const sideSign = random.chance(0.5) ? 1 : -1
-  const { wood, blossoms } = drawPlumBranch(
+  const { branchesSvg, blossoms } = drawPlumBranch(
     random,
     sideSign > 0 ? 1010 : -10,
     height * 0.86,
@@ -275,18 +275,18 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
   const isRed = random.chance(0.6)
   const petals = blossoms
     .map(([x, y, size]) => {
-      const rotation = random.between(0, 72)
+      const blossomRotation = random.between(0, 72)
       const petalShapes = Array.from({ length: 5 }, (_, i) => {
-        const angle = ((rotation + i * 72) * Math.PI) / 180
-        return `<circle cx="${(x + Math.cos(angle) * 10 * size).toFixed(1)}" cy="${(y + Math.sin(angle) * 10 * size).toFixed(1)}" r="${(9.6 * size).toFixed(1)}" ${
+        const petalAngle = ((blossomRotation + i * 72) * Math.PI) / 180
+        return `<circle cx="${(x + Math.cos(petalAngle) * 10 * size).toFixed(1)}" cy="${(y + Math.sin(petalAngle) * 10 * size).toFixed(1)}" r="${(9.6 * size).toFixed(1)}" ${
           isRed
             ? `fill="${random.pick(['#c23a46', '#d05560', '#b52c3a', '#dd7f83'])}" fill-opacity="${random.between(0.5, 0.85).toFixed(2)}"`
             : 'fill="#f8f4ea" stroke="#55504a" stroke-width="1.3"'
         }/>`
       }).join('')
       const pistils = Array.from({ length: 9 }, (_, i) => {
-        const angle = (i * 40 * Math.PI) / 180
-        return `M${x} ${y}L${(x + Math.cos(angle) * 8 * size).toFixed(1)} ${(y + Math.sin(angle) * 8 * size).toFixed(1)}`
+        const pistilAngle = (i * 40 * Math.PI) / 180
+        return `M${x} ${y}L${(x + Math.cos(pistilAngle) * 8 * size).toFixed(1)} ${(y + Math.sin(pistilAngle) * 8 * size).toFixed(1)}`
       }).join('')
       return `${petalShapes}<path d="${pistils}" stroke="#3a2420" stroke-width="1"/><circle cx="${x}" cy="${y}" r="2" fill="#e6c25a"/>`
     })
@@ -294,8 +294,8 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
   return {
     paper: isRed ? ricePaper : agedPaper,
     ranges: [],
-    ink: wood,
-    colors: petals,
+    inkSvg: branchesSvg,
+    colorSvg: petals,
     inscription: [
       random.pick(['疏影横斜水清浅', '凌寒独自开', '只留清气满乾坤']),
       sideSign > 0 ? 110 : 890,
@@ -310,23 +310,23 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
   const colorShapes: string[] = []
   const sideSign = random.chance(0.5) ? 1 : -1
   const drawLeaf = (x: number, y: number, size: number, opacity: number) => {
-    const points: string[] = []
+    const outlinePoints: string[] = []
     for (let i = 0; i <= 40; i++) {
       const angle = (i / 40) * 2 * Math.PI
       const radius = size * (1 + 0.1 * Math.sin(angle * 3 + x) + 0.05 * Math.sin(angle * 7 + y))
-      points.push(
+      outlinePoints.push(
         `${(x + Math.cos(angle) * radius).toFixed(1)} ${(y + Math.sin(angle) * radius * 0.55).toFixed(1)}`,
       )
     }
-    inkStrokes.push(`<path d="M${points.join('L')}Z" fill="#fff" fill-opacity="${opacity}"/>`)
+    inkStrokes.push(`<path d="M${outlinePoints.join('L')}Z" fill="#fff" fill-opacity="${opacity}"/>`)
     for (let i = 0; i < 13; i++) {
-      const angle = (i / 13) * 2 * Math.PI + 0.2
+      const veinAngle = (i / 13) * 2 * Math.PI + 0.2
       inkStrokes.push(
-        brushStroke(
+        drawBrushStroke(
           [
             [x, y, 5],
-            [x + Math.cos(angle) * size * 0.5, y + Math.sin(angle) * size * 0.29, 3.6],
-            [x + Math.cos(angle) * size * 0.93, y + Math.sin(angle) * size * 0.5, 1],
+            [x + Math.cos(veinAngle) * size * 0.5, y + Math.sin(veinAngle) * size * 0.29, 3.6],
+            [x + Math.cos(veinAngle) * size * 0.93, y + Math.sin(veinAngle) * size * 0.5, 1],
           ],
           Math.min(1, opacity + 0.35),
         ),
@@ -335,8 +335,8 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
   }
   const drawStem = (x: number, y: number) =>
     inkStrokes.push(
-      brushStroke(
-        wanderingLine(random, x, y, Math.PI / 2 + random.between(-0.12, 0.12), height - y + 40, 8, 9, 0.08),
+      drawBrushStroke(
+        createWavyLine(random, x, y, Math.PI / 2 + random.between(-0.12, 0.12), height - y + 40, 8, 9, 0.08),
         0.55,
       ),
     )
@@ -350,18 +350,20 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
     const x = 500 - sideSign * (60 + i * 170)
     const y = height * (0.3 + 0.13 * i)
     drawStem(x, y + 10)
-    const size = i ? 62 : 96
+    const flowerSize = i ? 62 : 96
     const drawPetal = (rotation: number, length: number, width: number, opacity: number) =>
       `<path transform="translate(${x} ${y}) rotate(${rotation})" d="M0 0C${-width} ${-length * 0.3} ${-width * 0.9} ${-length * 0.75} 0 ${-length}C${width * 0.9} ${-length * 0.75} ${width} ${-length * 0.3} 0 0Z" fill="url(#blush)" fill-opacity="${opacity}" stroke="#7c4a4c" stroke-opacity=".7" stroke-width="1.6"/>`
     for (const rotation of [-78, 78, -52, 52, -27, 27, 0])
-      colorShapes.push(drawPetal(rotation, size * (1 - Math.abs(rotation) / 260), size * 0.27, 0.95))
+      colorShapes.push(
+        drawPetal(rotation, flowerSize * (1 - Math.abs(rotation) / 260), flowerSize * 0.27, 0.95),
+      )
   }
   inkStrokes.push(drawGeese(sideSign > 0 ? 120 : 700, height * 0.15, 1, 0))
   return {
     paper: ricePaper,
     ranges: [],
-    ink: inkStrokes.join(''),
-    colors: `<defs><linearGradient id="blush" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fbf3ea"/><stop offset=".6" stop-color="#f3d3cb"/><stop offset="1" stop-color="#cf6a72"/></linearGradient></defs>${colorShapes.join('')}`,
+    inkSvg: inkStrokes.join(''),
+    colorSvg: `<defs><linearGradient id="blush" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fbf3ea"/><stop offset=".6" stop-color="#f3d3cb"/><stop offset="1" stop-color="#cf6a72"/></linearGradient></defs>${colorShapes.join('')}`,
     inscription: [
       random.pick(['出淤泥而不染', '映日荷花别样红', '留得枯荷听雨声']),
       sideSign > 0 ? 890 : 110,
@@ -374,7 +376,7 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
 const heightRatioByFormat = { 立轴: 1.5, 横幅: 0.68, 斗方: 1 }
 
 export async function drawInkPainting(seed: number, width: number): Promise<Picture> {
-  const { theme, format } = inkSubject(seed)
+  const { theme, format } = getInkSubject(seed)
   const random = new SeededRandom(`ink-${seed}`)
   const layoutHeight = 1000 * heightRatioByFormat[format]
   const height = Math.round((width * layoutHeight) / 1000)
@@ -389,7 +391,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
 
   const viewBox = `0 0 1000 ${layoutHeight}`
   const strokeMask = roughenEdges(
-    await renderMask(width, height, viewBox, composition.ink),
+    await renderMask(width, height, viewBox, composition.inkSvg),
     width,
     height,
     0.007,
@@ -397,7 +399,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
   const picture = createPicture(width, height)
   const { data } = picture
   const { ranges, skyInkAt, paper } = composition
-  const ridges = ranges.map(({ ridgeYAt }) =>
+  const ridgeYsByRange = ranges.map(({ ridgeYAt }) =>
     Float32Array.from({ length: width }, (_, x) => ridgeYAt(x / width)),
   )
   const paperColor: Color = [0, 0, 0]
@@ -414,13 +416,13 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
       paperColor[1] = paper[1] * paperShade
       paperColor[2] = paper[2] * (paperShade - 0.012 + 0.012 * coarseGrain)
       let inkAmount = 0
-      // How much of this pixel is not covered by nearer ranges, from 0 to 1. Values in between smooth the ridge lines.
+      // How much of this pixel is not covered by nearer mountains, from 0 to 1. Values in between smooth the ridges.
       let visibleFraction = 1
       for (let i = ranges.length - 1; i >= 0 && visibleFraction > 0; i--) {
         const range = ranges[i]
-        const ridgeDistance = y - ridges[i][column]
+        const ridgeDistance = y - ridgeYsByRange[i][column]
         if (ridgeDistance < 0) continue
-        const steepness = (ridges[i][column + 1] - ridges[i][column]) * width || 0
+        const steepness = (ridgeYsByRange[i][column + 1] - ridgeYsByRange[i][column]) * width || 0
         const coveredFraction = visibleFraction * clamp((ridgeDistance * width) / Math.hypot(1, steepness))
         const inkFade =
           Math.exp(-((ridgeDistance / range.fadeDistance) ** 1.25)) *
@@ -455,13 +457,13 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
             0.9 * contourInk +
             1.3 * mossInk)
         if (range.wash) {
-          const [top, slopeColor, strength] = range.wash
+          const [peakColor, slopeColor, strength] = range.wash
           const washAmount = coveredFraction * strength * clamp(inkFade * 1.5) * (0.75 + 0.4 * grainNoise)
           const slopeFraction = smoothstep(0.02, 0.16, ridgeDistance + (grainNoise - 0.5) * 0.08)
           for (let channel = 0; channel < 3; channel++)
             paperColor[channel] = mix(
               paperColor[channel],
-              mix(top[channel], slopeColor[channel], slopeFraction),
+              mix(peakColor[channel], slopeColor[channel], slopeFraction),
               clamp(washAmount),
             )
         }
@@ -485,14 +487,14 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
   const typeface: Typeface = random.pick(['running', 'cursive', 'wild'])
   const textColumns = text.length > 7 ? [text.slice(0, 5), text.slice(5)] : [text]
   const characterDrawings = textColumns
-    .map((characters, i) => drawColumn(characters, typeface, x - i * size * 1.25, y, size))
+    .map((characters, i) => drawTextColumn(characters, typeface, x - i * size * 1.25, y, size))
     .join('')
   const endY = y + textColumns[textColumns.length - 1].length * size * 1.04
   const inscriptionAndSeal = `<g fill="#23211f" fill-opacity=".88">${characterDrawings}</g>${drawSeal(random.pick(['山房', '云水', '砚田', '清赏']), x - (textColumns.length - 1) * size * 1.25, endY + size * 0.5, size * 0.92, random.chance(0.5))}`
   return overlay(picture, [
-    ...(composition.colors
-      ? [{ input: svgDocument(width, height, viewBox, `<g opacity=".93">${composition.colors}</g>`) }]
+    ...(composition.colorSvg
+      ? [{ input: createSvgDocument(width, height, viewBox, `<g opacity=".93">${composition.colorSvg}</g>`) }]
       : []),
-    { input: svgDocument(width, height, viewBox, inscriptionAndSeal), blend: 'multiply' as const },
+    { input: createSvgDocument(width, height, viewBox, inscriptionAndSeal), blend: 'multiply' as const },
   ])
 }

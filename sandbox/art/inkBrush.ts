@@ -11,15 +11,15 @@ export type StrokePoint = [x: number, y: number, width: number]
 const formatNumber = (value: number) => value.toFixed(2)
 
 /** Draws a brush stroke through points with different widths. */
-export function brushStroke(points: StrokePoint[], opacity = 0.9): string {
+export function drawBrushStroke(points: StrokePoint[], opacity = 0.9): string {
   const leftOutline: string[] = []
   const rightOutline: string[] = []
   points.forEach(([x, y, width], index) => {
     const [previousX, previousY] = points[Math.max(0, index - 1)]
     const [nextX, nextY] = points[Math.min(points.length - 1, index + 1)]
-    const length = Math.hypot(nextX - previousX, nextY - previousY) || 1
-    const offsetX = ((nextY - previousY) / length) * width * 0.5
-    const offsetY = (-(nextX - previousX) / length) * width * 0.5
+    const neighborDistance = Math.hypot(nextX - previousX, nextY - previousY) || 1
+    const offsetX = ((nextY - previousY) / neighborDistance) * width * 0.5
+    const offsetY = (-(nextX - previousX) / neighborDistance) * width * 0.5
     leftOutline.push(`${formatNumber(x + offsetX)} ${formatNumber(y + offsetY)}`)
     rightOutline.unshift(`${formatNumber(x - offsetX)} ${formatNumber(y - offsetY)}`)
   })
@@ -27,7 +27,7 @@ export function brushStroke(points: StrokePoint[], opacity = 0.9): string {
 }
 
 /** Returns the points of an irregular line that looks like a branch. `waviness` limits how much it bends. */
-export function wanderingLine(
+export function createWavyLine(
   random: SeededRandom,
   x: number,
   y: number,
@@ -56,10 +56,10 @@ const transformSvg = (x: number, y: number, angle: number, scale: number, conten
 function drawNeedles(random: SeededRandom, size: number, opacity: number): string {
   const lines: string[] = []
   for (let i = 0; i < 17; i++) {
-    const angle = Math.PI * (1.02 + (0.96 * i) / 16)
-    const length = size * random.between(0.8, 1.1)
+    const needleAngle = Math.PI * (1.02 + (0.96 * i) / 16)
+    const needleLength = size * random.between(0.8, 1.1)
     lines.push(
-      `M0 0L${formatNumber(Math.cos(angle) * length)} ${formatNumber(Math.sin(angle) * length * 0.78)}`,
+      `M0 0L${formatNumber(Math.cos(needleAngle) * needleLength)} ${formatNumber(Math.sin(needleAngle) * needleLength * 0.78)}`,
     )
   }
   return (
@@ -71,24 +71,24 @@ function drawNeedles(random: SeededRandom, size: number, opacity: number): strin
 /** Draws a leaning pine, whose root is at (x, y). */
 export function drawPine(random: SeededRandom, x: number, y: number, height: number, opacity = 0.9): string {
   const lean = random.between(-0.3, 0.3)
-  const trunk = wanderingLine(random, x, y, -Math.PI / 2 + lean, height, height * 0.062, height * 0.02, 0.5)
-  const strokes = [brushStroke(trunk, opacity * 0.9)]
+  const trunk = createWavyLine(random, x, y, -Math.PI / 2 + lean, height, height * 0.062, height * 0.02, 0.5)
+  const strokes = [drawBrushStroke(trunk, opacity * 0.9)]
   for (let i = 0; i < 9; i++) {
     const [branchX, branchY] =
       trunk[Math.floor(trunk.length * (0.38 + 0.6 * (i / 9)))] ?? trunk[trunk.length - 1]
     const sideSign = i % 2 ? 1 : -1
-    const length = height * random.between(0.16, 0.34) * (1.25 - i / 12)
-    const branch = wanderingLine(
+    const branchLength = height * random.between(0.16, 0.34) * (1.25 - i / 12)
+    const branch = createWavyLine(
       random,
       branchX,
       branchY,
       sideSign > 0 ? random.between(-0.4, 0.2) : Math.PI + random.between(-0.2, 0.4),
-      length,
+      branchLength,
       height * 0.022,
       height * 0.008,
       0.5,
     )
-    strokes.push(brushStroke(branch, opacity))
+    strokes.push(drawBrushStroke(branch, opacity))
     for (const position of [0.45, 0.75, 1]) {
       const [needlesX, needlesY] = branch[Math.min(branch.length - 1, Math.floor(branch.length * position))]
       strokes.push(
@@ -108,8 +108,7 @@ export function drawPine(random: SeededRandom, x: number, y: number, height: num
 }
 
 /**
- * Draws a tree without leaves. Returns its SVG as `wood`, and the tips of its branches, where the caller can add
- * leaves.
+ * Draws a tree without leaves. Also returns the tips of its branches, where the caller can add leaves.
  */
 export function drawTree(
   random: SeededRandom,
@@ -117,7 +116,7 @@ export function drawTree(
   y: number,
   height: number,
   opacity = 0.85,
-): { wood: string; tips: [number, number][] } {
+): { branchesSvg: string; tips: [number, number][] } {
   const strokes: string[] = []
   const tips: [number, number][] = []
   const drawBranch = (
@@ -128,13 +127,15 @@ export function drawTree(
     width: number,
     remainingForks: number,
   ) => {
-    const points = wanderingLine(random, x, y, direction, length, width, width * 0.55, 0.45)
-    strokes.push(brushStroke(points, opacity))
-    const [endX, endY] = points[points.length - 1]
+    const branchPoints = createWavyLine(random, x, y, direction, length, width, width * 0.55, 0.45)
+    strokes.push(drawBrushStroke(branchPoints, opacity))
+    const [endX, endY] = branchPoints[branchPoints.length - 1]
     if (!remainingForks) return void tips.push([endX, endY])
     const forkCount = remainingForks > 2 ? 3 : 2
     for (let i = 0; i < forkCount; i++) {
-      const [forkX, forkY] = i ? points[Math.floor(points.length * random.between(0.5, 0.95))] : [endX, endY]
+      const [forkX, forkY] = i
+        ? branchPoints[Math.floor(branchPoints.length * random.between(0.5, 0.95))]
+        : [endX, endY]
       const spread = (i - (forkCount - 1) / 2) * random.between(0.5, 0.9)
       drawBranch(
         forkX,
@@ -147,7 +148,7 @@ export function drawTree(
     }
   }
   drawBranch(x, y, -Math.PI / 2 + random.between(-0.15, 0.15), height * 0.36, height * 0.045, 4)
-  return { wood: strokes.join(''), tips }
+  return { branchesSvg: strokes.join(''), tips }
 }
 
 export function drawPavilion(x: number, y: number, size: number, opacity = 0.9): string {
@@ -196,7 +197,7 @@ function drawBambooLeaf(x: number, y: number, angle: number, length: number, opa
       length * [0.015, 0.06, 0.125, 0.15, 0.115, 0.06, 0.003][index],
     ]
   })
-  return brushStroke(points, opacity)
+  return drawBrushStroke(points, opacity)
 }
 
 export function drawBamboo(
@@ -216,7 +217,7 @@ export function drawBamboo(
     const endX = startX + lean * segmentLength
     const endY = y - segmentLength
     strokes.push(
-      brushStroke(
+      drawBrushStroke(
         [
           [startX, y - width * 0.25, width * 1.12],
           [startX + lean * segmentLength * 0.12, y - segmentLength * 0.1, width],
@@ -228,7 +229,7 @@ export function drawBamboo(
       ),
     )
     strokes.push(
-      brushStroke(
+      drawBrushStroke(
         [
           [endX - width * 0.62, endY + width * 0.05, width * 0.1],
           [endX, endY - width * 0.1, width * 0.2],
@@ -239,7 +240,7 @@ export function drawBamboo(
     )
     if (knotIndex > 2) {
       const sideSign = knotIndex % 2 ? 1 : -1
-      const twig = wanderingLine(
+      const twig = createWavyLine(
         random,
         endX,
         endY,
@@ -249,17 +250,18 @@ export function drawBamboo(
         width * 0.1,
         0.25,
       )
-      strokes.push(brushStroke(twig, opacity))
+      strokes.push(drawBrushStroke(twig, opacity))
       for (const position of [0.5, 0.75, 1]) {
         const [leafX, leafY] = twig[Math.min(twig.length - 1, Math.floor(twig.length * position))]
         const leafCount = random.integer(3, 5)
         for (let i = 0; i < leafCount; i++) {
-          const angle = Math.PI * 0.5 + (i - (leafCount - 1) / 2) * 0.42 - sideSign * random.between(0.2, 0.7)
+          const leafAngle =
+            Math.PI * 0.5 + (i - (leafCount - 1) / 2) * 0.42 - sideSign * random.between(0.2, 0.7)
           strokes.push(
             drawBambooLeaf(
               leafX,
               leafY,
-              angle,
+              leafAngle,
               height * random.between(0.09, 0.17),
               opacity * random.between(0.75, 1.1),
             ),
@@ -274,7 +276,7 @@ export function drawBamboo(
 }
 
 /**
- * Draws a plum branch. Returns its SVG as `wood`, and the positions and sizes of its blossoms, which the caller draws.
+ * Draws a plum branch. Also returns the positions and sizes of its blossoms, which the caller draws.
  */
 export function drawPlumBranch(
   random: SeededRandom,
@@ -282,7 +284,7 @@ export function drawPlumBranch(
   y: number,
   direction: number,
   length: number,
-): { wood: string; blossoms: StrokePoint[] } {
+): { branchesSvg: string; blossoms: StrokePoint[] } {
   const strokes: string[] = []
   const blossoms: StrokePoint[] = []
   const drawBranch = (
@@ -293,7 +295,7 @@ export function drawPlumBranch(
     width: number,
     remainingForks: number,
   ) => {
-    const points = wanderingLine(
+    const branchPoints = createWavyLine(
       random,
       x,
       y,
@@ -303,9 +305,9 @@ export function drawPlumBranch(
       width * 0.45,
       remainingForks > 1 ? 0.75 : 0.3,
     )
-    strokes.push(brushStroke(points, remainingForks > 1 ? 0.85 : 0.95))
+    strokes.push(drawBrushStroke(branchPoints, remainingForks > 1 ? 0.85 : 0.95))
     for (let i = 0; i < (remainingForks > 1 ? 3 : 5); i++) {
-      const [branchX, branchY] = points[Math.floor(points.length * random.between(0.25, 0.999))]
+      const [branchX, branchY] = branchPoints[Math.floor(branchPoints.length * random.between(0.25, 0.999))]
       if (remainingForks < 3)
         blossoms.push([
           branchX + random.between(-1, 1) * length * 0.05,
@@ -317,8 +319,9 @@ export function drawPlumBranch(
     const forkCount = random.integer(2, 3)
     for (let i = 0; i < forkCount; i++) {
       const [forkX, forkY] =
-        points[Math.floor(points.length * (0.35 + (0.6 * (i + random.next() * 0.6)) / forkCount))] ??
-        points[points.length - 1]
+        branchPoints[
+          Math.floor(branchPoints.length * (0.35 + (0.6 * (i + random.next() * 0.6)) / forkCount))
+        ] ?? branchPoints[branchPoints.length - 1]
       const sideSign = (i + remainingForks) % 2 ? 1 : -1
       drawBranch(
         forkX,
@@ -331,5 +334,5 @@ export function drawPlumBranch(
     }
   }
   drawBranch(x, y, direction, length, length * 0.075, 3)
-  return { wood: strokes.join(''), blossoms }
+  return { branchesSvg: strokes.join(''), blossoms }
 }

@@ -4,7 +4,7 @@ import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { boxDistance, ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Model, type StudioSetup } from './studio'
-import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
+import { getJadeSubject, type jadeForms, type jadeStones } from './subjects'
 
 type JadeForm = (typeof jadeForms)[number]
 
@@ -45,23 +45,23 @@ const colorsByStone: Record<
 }
 
 /** Flat carvings as SVG of 200 × 200 units: the outline, and a height map in which brighter parts are higher. */
-const flatCarvingByForm: Partial<Record<JadeForm, { shape: string; relief: string }>> = {
+const flatCarvingByForm: Partial<Record<JadeForm, { outlineSvg: string; reliefSvg: string }>> = {
   山水牌: {
-    shape:
+    outlineSvg:
       '<path d="M52 34C52 26 64 26 70 26C80 26 84 16 100 16C116 16 120 26 130 26C136 26 148 26 148 34V168C148 178 142 182 134 182H66C58 182 52 178 52 168Z"/>',
-    relief:
+    reliefSvg:
       '<rect width="200" height="200" fill="#888"/><rect x="61" y="42" width="78" height="130" rx="4" fill="#444"/><path d="M61 150C70 118 78 124 84 100C88 80 96 82 100 98C106 116 112 110 118 126C126 140 134 138 139 146V172H61Z" fill="#999"/><path d="M84 100C82 116 76 128 70 146M92 92C92 112 88 126 82 146M104 106C108 122 106 134 100 150M120 130C122 140 122 148 118 160" stroke="#555" stroke-width="2.4" fill="none"/><path d="M112 172C110 150 118 142 112 126M113 140C120 134 126 134 130 128M112 132C106 126 100 126 96 122" stroke="#eee" stroke-width="4" fill="none"/><ellipse cx="131" cy="124" rx="11" ry="5" fill="#fff"/><ellipse cx="111" cy="116" rx="13" ry="6" fill="#fff"/><ellipse cx="94" cy="118" rx="9" ry="5" fill="#eee"/><circle cx="122" cy="62" r="9" fill="#ddd"/><path d="M66 66c8 -6 14 4 22 -2M70 76c8 -5 12 3 20 -1" stroke="#bbb" stroke-width="3" fill="none"/><circle cx="100" cy="30" r="5" fill="#000"/>',
   },
   蝉佩: {
-    shape:
+    outlineSvg:
       '<path d="M100 20C118 20 128 30 130 44C146 62 146 110 132 150C124 168 112 182 100 186C88 182 76 168 68 150C54 110 54 62 70 44C72 30 82 20 100 20Z"/>',
-    relief:
+    reliefSvg:
       '<rect width="200" height="200" fill="#999"/><path d="M72 48C86 58 114 58 128 48" stroke="#222" stroke-width="4" fill="none"/><path d="M100 66C90 100 92 150 100 184M100 66C110 100 108 150 100 184" stroke="#222" stroke-width="3.5" fill="none"/><path d="M78 62C66 96 72 140 90 172M122 62C134 96 128 140 110 172M86 66C76 100 80 136 94 166M114 66C124 100 120 136 106 166" stroke="#444" stroke-width="2.4" fill="none"/><ellipse cx="76" cy="38" rx="8" ry="9" fill="#fff"/><ellipse cx="124" cy="38" rx="8" ry="9" fill="#fff"/><path d="M100 22V46M92 28L100 40L108 28" stroke="#333" stroke-width="3" fill="none"/>',
   },
   如意佩: {
-    shape:
+    outlineSvg:
       '<path d="M100 60C104 36 124 26 144 34C168 42 176 70 162 90C152 104 134 104 126 98C132 114 122 130 112 140C106 150 104 164 100 172C96 164 94 150 88 140C78 130 68 114 74 98C66 104 48 104 38 90C24 70 32 42 56 34C76 26 96 36 100 60Z"/>',
-    relief:
+    reliefSvg:
       '<rect width="200" height="200" fill="#aaa"/><path d="M100 70C106 48 122 38 140 44C160 52 164 72 152 84C142 92 128 84 132 72C136 64 146 68 144 74M100 70C94 48 78 38 60 44C40 52 36 72 48 84C58 92 72 84 68 72C64 64 54 68 56 74M100 74C112 88 114 108 100 128C86 108 88 88 100 74ZM100 128V160M86 116C88 128 94 138 100 144C106 138 112 128 114 116" stroke="#333" stroke-width="4.5" fill="none" stroke-linecap="round"/><circle cx="100" cy="98" r="6" fill="#fff"/>',
   },
 }
@@ -77,11 +77,14 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
   const edgePoints: number[] = []
   for (let y = 0; y < GRID_SIZE - 1; y++) {
     for (let x = 0; x < GRID_SIZE - 1; x++) {
-      const a = outlineMask[y * GRID_SIZE + x] - 0.5
-      const b = outlineMask[y * GRID_SIZE + x + 1] - 0.5
-      const c = outlineMask[(y + 1) * GRID_SIZE + x] - 0.5
-      if (a * b < 0) edgePoints.push(x + a / (a - b), y)
-      if (a * c < 0) edgePoints.push(x, y + a / (a - c))
+      const signedValue = outlineMask[y * GRID_SIZE + x] - 0.5
+      const rightSignedValue = outlineMask[y * GRID_SIZE + x + 1] - 0.5
+      const lowerSignedValue = outlineMask[(y + 1) * GRID_SIZE + x] - 0.5
+      // the outline runs between two neighboring pixels if their values have different signs
+      if (signedValue * rightSignedValue < 0)
+        edgePoints.push(x + signedValue / (signedValue - rightSignedValue), y)
+      if (signedValue * lowerSignedValue < 0)
+        edgePoints.push(x, y + signedValue / (signedValue - lowerSignedValue))
     }
   }
   const distanceGrid = new Float32Array(GRID_SIZE * GRID_SIZE)
@@ -113,21 +116,20 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
 
 /** Calculates the distance to a flat body with rounded edges from the distance to its outline. */
 function discDistance(outlineDistance: number, y: number, halfHeight: number, cornerRadius: number): number {
-  const horizontal = outlineDistance + cornerRadius
-  const vertical = Math.abs(y - halfHeight) - halfHeight + cornerRadius
+  const excessWidth = outlineDistance + cornerRadius
+  const excessHeight = Math.abs(y - halfHeight) - halfHeight + cornerRadius
   return (
-    Math.sqrt(Math.max(horizontal, 0) ** 2 + Math.max(vertical, 0) ** 2) +
-    Math.min(Math.max(horizontal, vertical), 0) -
+    Math.sqrt(Math.max(excessWidth, 0) ** 2 + Math.max(excessHeight, 0) ** 2) +
+    Math.min(Math.max(excessWidth, excessHeight), 0) -
     cornerRadius
   )
 }
 
-type JadeShape = Pick<Model, 'distance' | 'radius' | 'top'> & {
+type JadeShape = Pick<Model, 'distance' | 'radius' | 'height' | 'stepScale'> & {
   /** Returns the height of the carved relief at a point. */
-  relief?: (x: number, y: number, z: number) => number
+  reliefHeightAt?: (x: number, y: number, z: number) => number
   /** How steeply the camera looks down, in radians. */
   pitch: number
-  stepScale?: number
   /** Whether the stone still has parts of its brown outer layer. */
   hasRind?: boolean
 }
@@ -136,22 +138,22 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   const carving = flatCarvingByForm[form]
   if (carving) {
     const mapSize = Math.min(600, width)
-    const [outline, relief] = await Promise.all([
-      createOutlineDistance(carving.shape),
+    const [getOutlineDistance, reliefMap] = await Promise.all([
+      createOutlineDistance(carving.outlineSvg),
       renderMask(
         mapSize,
         mapSize,
         '0 0 200 200',
-        `<filter id="soft"><feGaussianBlur stdDeviation=".9"/></filter><g filter="url(#soft)">${carving.relief}</g>`,
+        `<filter id="soft"><feGaussianBlur stdDeviation=".9"/></filter><g filter="url(#soft)">${carving.reliefSvg}</g>`,
       ),
     ])
     return {
       radius: 0.95,
-      top: 0.16,
+      height: 0.16,
       pitch: 1.28,
-      distance: (x, y, z) => discDistance(outline(x, z), y, 0.08, 0.055),
-      relief: (x, _, z) =>
-        relief[
+      distance: (x, y, z) => discDistance(getOutlineDistance(x, z), y, 0.08, 0.055),
+      reliefHeightAt: (x, _, z) =>
+        reliefMap[
           Math.floor(clamp((z + 1) / 2, 0, 0.999) * mapSize) * mapSize +
             Math.floor(clamp((x + 1) / 2, 0, 0.999) * mapSize)
         ],
@@ -160,21 +162,21 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   if (form === '玉璧') {
     return {
       radius: 0.96,
-      top: 0.13,
+      height: 0.13,
       pitch: 1.16,
       distance: (x, y, z) => {
-        const radius = Math.sqrt(x * x + z * z)
-        return discDistance(Math.max(radius - 0.9, 0.27 - radius), y, 0.065, 0.025)
+        const axisDistance = Math.sqrt(x * x + z * z)
+        return discDistance(Math.max(axisDistance - 0.9, 0.27 - axisDistance), y, 0.065, 0.025)
       },
-      relief: (x, _, z) => {
-        const radius = Math.sqrt(x * x + z * z)
-        if (radius > 0.82 || radius < 0.35) return 0.85
-        const ringIndex = Math.floor(radius / 0.09)
+      reliefHeightAt: (x, _, z) => {
+        const axisDistance = Math.sqrt(x * x + z * z)
+        if (axisDistance > 0.82 || axisDistance < 0.35) return 0.85
+        const ringIndex = Math.floor(axisDistance / 0.09)
         const grainCount = Math.round(ringIndex * 6.4)
         const grainPosition = (Math.atan2(x, z) / (2 * Math.PI)) * grainCount + ringIndex * 0.5
         const grainDistance = Math.hypot(
           (grainPosition - Math.floor(grainPosition) - 0.5) * 0.09,
-          radius - (ringIndex + 0.5) * 0.09,
+          axisDistance - (ringIndex + 0.5) * 0.09,
         )
         return 0.25 + 0.75 * smoothstep(0.038, 0.012, grainDistance)
       },
@@ -183,18 +185,18 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   if (form === '平安扣') {
     return {
       radius: 0.8,
-      top: 0.3,
+      height: 0.3,
       pitch: 0.98,
       distance: (x, y, z) => {
-        const radius = Math.sqrt(x * x + z * z)
-        return discDistance(Math.max(radius - 0.74, 0.15 - radius), y, 0.14, 0.12)
+        const axisDistance = Math.sqrt(x * x + z * z)
+        return discDistance(Math.max(axisDistance - 0.74, 0.15 - axisDistance), y, 0.14, 0.12)
       },
     }
   }
   if (form === '手镯') {
     return {
       radius: 0.95,
-      top: 0.26,
+      height: 0.26,
       pitch: 0.72,
       distance: (x, y, z) => Math.hypot(Math.sqrt(x * x + z * z) - 0.8, y - 0.12) - 0.12,
     }
@@ -202,7 +204,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   if (form === '玉玺') {
     return {
       radius: 0.72,
-      top: 1.25,
+      height: 1.25,
       pitch: 0.3,
       distance(x, y, z) {
         const cos = 0.86
@@ -280,11 +282,11 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   const landscapeRelief = await renderMask(500, 300, '0 0 167 100', landscape(random).svg)
   return {
     radius: 0.86,
-    top: 1.1,
+    height: 1.1,
     pitch: 0.16,
     stepScale: 0.6,
     hasRind: true,
-    relief: (x, y) =>
+    reliefHeightAt: (x, y) =>
       0.85 -
       0.6 *
         landscapeRelief[
@@ -293,13 +295,17 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
         ],
     distance(x, y, z) {
       const slantedX = x - (y - 0.5) * 0.16
-      let distance = ellipsoidDistance(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
-      if (distance > 0.35) return distance - 0.14
-      distance = smoothUnion(distance, ellipsoidDistance(slantedX + 0.12, y - 0.84, z, 0.42, 0.4, 0.3), 0.18)
+      let boulderDistance = ellipsoidDistance(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
+      if (boulderDistance > 0.35) return boulderDistance - 0.14
+      boulderDistance = smoothUnion(
+        boulderDistance,
+        ellipsoidDistance(slantedX + 0.12, y - 0.84, z, 0.42, 0.4, 0.3),
+        0.18,
+      )
       const broadNoise = noise(x * 0.16 + noiseOffset, y * 0.22 + z * 0.12)
       const terrace = Math.sin((y + 0.35 * broadNoise + 0.12 * x) * 17)
       return Math.max(
-        distance +
+        boulderDistance +
           0.16 * broadNoise -
           (z > -0.1 ? 0.022 * smoothstep(-0.3, 0.5, terrace) : 0) +
           0.02 * noise(x * 0.5, y * 0.5 + z * 0.3),
@@ -309,10 +315,10 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   }
 }
 
-const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
-  { ground: [92, 88, 84], wall: [74, 71, 68] },
-  { ground: [190, 180, 164], wall: [168, 158, 143] },
-  { ground: [132, 138, 138], wall: [110, 116, 117] },
+const studioSetups: Pick<StudioSetup, 'floorColor' | 'wallColor'>[] = [
+  { floorColor: [92, 88, 84], wallColor: [74, 71, 68] },
+  { floorColor: [190, 180, 164], wallColor: [168, 158, 143] },
+  { floorColor: [132, 138, 138], wallColor: [110, 116, 117] },
 ]
 
 export async function drawJade(
@@ -321,35 +327,37 @@ export async function drawJade(
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
-  const { form, stone } = jadeSubject(seed)
+  const { form, stone } = getJadeSubject(seed)
   const random = new SeededRandom(`jade-${seed}`)
-  const { relief, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
+  const { reliefHeightAt, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
   const [bodyColor, veinColor, rindColor] = colorsByStone[stone]
   const noiseOffset = random.next()
   const isDark = stone === '墨玉' || stone === '碧玉'
   const studioSetup = isDark ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)
-  const rotation = [0, 0.1, 0.5, 0.9, 0.25][viewIndex % 5]
-  const cos = Math.cos(rotation + (camera.rotation ?? 0))
-  const sin = Math.sin(rotation + (camera.rotation ?? 0))
+  const viewRotation = [0, 0.1, 0.5, 0.9, 0.25][viewIndex % 5]
+  const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
+  const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
 
   return renderModel(
     {
       ...shape,
-      stepScale: stepScale,
+      stepScale,
       distance: (x, y, z) => shape.distance(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ, normal) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
-        if (relief && hasRind && normal[2] > 0.1) {
-          const epsilon = 0.007
-          normal[0] -= (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.7
-          normal[1] -= (relief(x, y + epsilon, z) - relief(x, y - epsilon, z)) * 0.7
+        if (reliefHeightAt && hasRind && normal[2] > 0.1) {
+          const sampleOffset = 0.007
+          normal[0] -= (reliefHeightAt(x + sampleOffset, y, z) - reliefHeightAt(x - sampleOffset, y, z)) * 0.7
+          normal[1] -= (reliefHeightAt(x, y + sampleOffset, z) - reliefHeightAt(x, y - sampleOffset, z)) * 0.7
           const normalLength = Math.hypot(...normal)
           for (let i = 0; i < 3; i++) normal[i] /= normalLength
-        } else if (relief && normal[1] > 0.5) {
-          const epsilon = 0.008
-          const slopeX = (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.85
-          const slopeZ = (relief(x, y, z + epsilon) - relief(x, y, z - epsilon)) * 0.85
+        } else if (reliefHeightAt && normal[1] > 0.5) {
+          const sampleOffset = 0.008
+          const slopeX =
+            (reliefHeightAt(x + sampleOffset, y, z) - reliefHeightAt(x - sampleOffset, y, z)) * 0.85
+          const slopeZ =
+            (reliefHeightAt(x, y, z + sampleOffset) - reliefHeightAt(x, y, z - sampleOffset)) * 0.85
           normal[0] -= slopeX * cos + slopeZ * sin
           normal[2] -= -slopeX * sin + slopeZ * cos
           const normalLength = Math.hypot(...normal)
@@ -371,7 +379,7 @@ export async function drawJade(
               ),
               rindColor[i],
               rindAmount,
-            ) * (relief ? 0.8 + 0.24 * relief(x, y, z) : 1)
+            ) * (reliefHeightAt ? 0.8 + 0.24 * reliefHeightAt(x, y, z) : 1)
         return { color, gloss: 0.62, glow: isDark ? 0.06 : 0.17 }
       },
     },
@@ -381,7 +389,7 @@ export async function drawJade(
       ...studioSetup,
       pitch,
       fill: pitch > 0.5 ? 0.72 : 0.7,
-      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: shape.height * 0.5, zoom: 2 } } : {}),
     },
     camera,
   )

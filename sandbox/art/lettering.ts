@@ -28,7 +28,7 @@ function loadFont(typeface: Typeface): Font {
 }
 
 /** Returns the SVG path of a character in font units; the height of a line is 1000 units. */
-function glyphPath(character: string, typeface: Typeface): string {
+function getGlyphPath(character: string, typeface: Typeface): string {
   const cacheKey = typeface + character
   let path = glyphPathCache.get(cacheKey)
   if (path === undefined) {
@@ -47,10 +47,10 @@ export const drawCharacter = (
   fontSize: number,
   angle = 0,
 ) =>
-  `<path transform="translate(${x.toFixed(2)} ${y.toFixed(2)}) rotate(${angle.toFixed(1)}) scale(${fontSize / 1000} ${-fontSize / 1000}) translate(-500 -380)" d="${glyphPath(character, typeface)}"/>`
+  `<path transform="translate(${x.toFixed(2)} ${y.toFixed(2)}) rotate(${angle.toFixed(1)}) scale(${fontSize / 1000} ${-fontSize / 1000}) translate(-500 -380)" d="${getGlyphPath(character, typeface)}"/>`
 
 /** Draws vertical text. The first character is centered at (x, y). */
-export const drawColumn = (
+export const drawTextColumn = (
   text: string,
   typeface: Typeface,
   x: number,
@@ -63,7 +63,7 @@ export const drawColumn = (
     .join('')
 
 /** Draws horizontal Chinese text, centered on x. */
-export const drawLine = (
+export const drawTextLine = (
   text: string,
   typeface: Typeface,
   x: number,
@@ -98,7 +98,7 @@ export function drawLatinText(
   let glyphX = x - (widths.reduce((sum, width) => sum + width, -letterSpacing) / 2) * fontSize
   return [...text]
     .map((character, index) => {
-      const glyph = `<path transform="translate(${glyphX.toFixed(2)} ${y}) scale(${fontSize / 1000} ${-fontSize / 1000})" d="${glyphPath(character, 'serif')}"/>`
+      const glyph = `<path transform="translate(${glyphX.toFixed(2)} ${y}) scale(${fontSize / 1000} ${-fontSize / 1000})" d="${getGlyphPath(character, 'serif')}"/>`
       glyphX += widths[index] * fontSize
       return glyph
     })
@@ -118,13 +118,13 @@ export function drawSeal(
   const rows = characters.length > 2 ? 2 : characters.length
   const columns = Math.ceil(characters.length / rows)
   const height = columns === 1 && rows === 2 ? size * 1.7 : size
-  const cellBox = { width: (size * 0.84) / columns, height: (height * 0.84) / rows }
+  const cell = { width: (size * 0.84) / columns, height: (height * 0.84) / rows }
   const characterDrawings = characters
     .map((character, index) => {
-      const characterX = x + size / 2 - size * 0.08 - cellBox.width * (Math.floor(index / rows) + 0.5)
-      const characterY = y - height / 2 + height * 0.08 + cellBox.height * ((index % rows) + 0.5)
-      const cellSize = Math.min(cellBox.width, cellBox.height)
-      return `<g transform="translate(${characterX} ${characterY}) scale(${cellBox.width / cellSize} ${cellBox.height / cellSize})">${drawCharacter(character, 'serif', 0, 0, cellSize * 1.02)}</g>`
+      const characterX = x + size / 2 - size * 0.08 - cell.width * (Math.floor(index / rows) + 0.5)
+      const characterY = y - height / 2 + height * 0.08 + cell.height * ((index % rows) + 0.5)
+      const cellSize = Math.min(cell.width, cell.height)
+      return `<g transform="translate(${characterX} ${characterY}) scale(${cell.width / cellSize} ${cell.height / cellSize})">${drawCharacter(character, 'serif', 0, 0, cellSize * 1.02)}</g>`
     })
     .join('')
   const rectAttributes = `x="${x - size / 2}" y="${y - height / 2}" width="${size}" height="${height}" rx="${size * 0.05}"`

@@ -1,4 +1,4 @@
-import { createPicture, overlay, toSharp, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
 const wallGradients = [
@@ -29,29 +29,29 @@ export async function mountOnWall(
   seed: number,
 ): Promise<Picture> {
   const [lightColor, darkColor] = new SeededRandom(`${style}-${seed}-mount`).pick(wallGradients)
-  const scale = (PICTURE_SIZE * width) / Math.max(picture.width, picture.height)
-  const pictureWidth = Math.round(picture.width * scale)
-  const pictureHeight = Math.round(picture.height * scale)
-  const left = Math.round((width - pictureWidth) / 2)
-  const top = Math.round((width - pictureHeight) / 2)
+  const pictureScale = (PICTURE_SIZE * width) / Math.max(picture.width, picture.height)
+  const pictureWidth = Math.round(picture.width * pictureScale)
+  const pictureHeight = Math.round(picture.height * pictureScale)
+  const pictureLeft = Math.round((width - pictureWidth) / 2)
+  const pictureTop = Math.round((width - pictureHeight) / 2)
   const unitsPerPixel = 1000 / width
   let borderWidth = 0
   const borderRects = (bordersByStyle[style] ?? []).map(({ width, color, edgeColor }) => {
     borderWidth += width
-    return `<rect x="${left * unitsPerPixel - borderWidth}" y="${top * unitsPerPixel - borderWidth}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="${color}" stroke="${edgeColor}" stroke-width="1.5"/>`
+    return `<rect x="${pictureLeft * unitsPerPixel - borderWidth}" y="${pictureTop * unitsPerPixel - borderWidth}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="${color}" stroke="${edgeColor}" stroke-width="1.5"/>`
   })
   const wallSvg = `
     <defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${lightColor}"/><stop offset="1" stop-color="${darkColor}"/></linearGradient>
     <filter id="fall" x="-20%" y="-20%" width="140%" height="150%"><feGaussianBlur stdDeviation="10"/></filter></defs>
     <rect width="1000" height="1000" fill="url(#wall)"/>
-    <rect x="${left * unitsPerPixel - borderWidth + 6}" y="${top * unitsPerPixel - borderWidth + 12}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="#3a3226" fill-opacity=".46" filter="url(#fall)"/>
+    <rect x="${pictureLeft * unitsPerPixel - borderWidth + 6}" y="${pictureTop * unitsPerPixel - borderWidth + 12}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="#3a3226" fill-opacity=".46" filter="url(#fall)"/>
     ${borderRects.reverse().join('')}`
   const resizedPicture = await toSharp(picture)
     .resize(pictureWidth, pictureHeight, { fit: 'fill', kernel: 'lanczos3' })
     .png({ compressionLevel: 1 })
     .toBuffer()
   return overlay(createPicture(width, width), [
-    { input: svgDocument(width, width, '0 0 1000 1000', wallSvg) },
-    { input: resizedPicture, left, top },
+    { input: createSvgDocument(width, width, '0 0 1000 1000', wallSvg) },
+    { input: resizedPicture, left: pictureLeft, top: pictureTop },
   ])
 }

@@ -14,23 +14,29 @@ interface Hall {
   /** Style of the artworks, such as `ink`. */
   style: string
   /** How many artworks hang on the back wall. */
-  backCount: number
+  backArtworkCount: number
   /** How many artworks hang on each side wall. */
-  sideCount: number
+  sideArtworkCount: number
 }
 
 const halls: Hall[] = [
-  { wall: [214, 207, 194], floor: [92, 70, 52], style: 'ink', backCount: 1, sideCount: 3 },
-  { wall: [58, 78, 74], floor: [62, 54, 46], style: 'oil', backCount: 1, sideCount: 2 },
-  { wall: [226, 223, 216], floor: [120, 116, 110], style: 'print', backCount: 3, sideCount: 3 },
-  { wall: [52, 64, 86], floor: [54, 46, 42], style: 'calligraphy', backCount: 1, sideCount: 2 },
-  { wall: [112, 46, 40], floor: [58, 40, 30], style: 'oil', backCount: 3, sideCount: 2 },
-  { wall: [188, 178, 158], floor: [70, 62, 54], style: 'calligraphy', backCount: 3, sideCount: 2 },
-  { wall: [74, 70, 66], floor: [48, 44, 42], style: 'ink', backCount: 3, sideCount: 3 },
-  { wall: [150, 164, 158], floor: [104, 84, 62], style: 'print', backCount: 1, sideCount: 2 },
+  { wall: [214, 207, 194], floor: [92, 70, 52], style: 'ink', backArtworkCount: 1, sideArtworkCount: 3 },
+  { wall: [58, 78, 74], floor: [62, 54, 46], style: 'oil', backArtworkCount: 1, sideArtworkCount: 2 },
+  { wall: [226, 223, 216], floor: [120, 116, 110], style: 'print', backArtworkCount: 3, sideArtworkCount: 3 },
+  { wall: [52, 64, 86], floor: [54, 46, 42], style: 'calligraphy', backArtworkCount: 1, sideArtworkCount: 2 },
+  { wall: [112, 46, 40], floor: [58, 40, 30], style: 'oil', backArtworkCount: 3, sideArtworkCount: 2 },
+  {
+    wall: [188, 178, 158],
+    floor: [70, 62, 54],
+    style: 'calligraphy',
+    backArtworkCount: 3,
+    sideArtworkCount: 2,
+  },
+  { wall: [74, 70, 66], floor: [48, 44, 42], style: 'ink', backArtworkCount: 3, sideArtworkCount: 3 },
+  { wall: [150, 164, 158], floor: [104, 84, 62], style: 'print', backArtworkCount: 1, sideArtworkCount: 2 },
 ]
 
-const [HALF_WIDTH, ROOM_HEIGHT, ROOM_LENGTH] = [3.6, 4.1, 9]
+const [ROOM_HALF_WIDTH, ROOM_HEIGHT, ROOM_LENGTH] = [3.6, 4.1, 9]
 const EYE_HEIGHT = 1.62
 const FRAME_WIDTH = 0.045
 const MAT_WIDTH = 0.1
@@ -44,38 +50,43 @@ interface HungArtwork {
   artwork: Picture
 }
 
-type Walls = Record<'back' | 'left' | 'right', HungArtwork[]>
+type ArtworksByWall = Record<'back' | 'left' | 'right', HungArtwork[]>
 
 async function hangArtworks(
-  { style, backCount, sideCount }: Hall,
+  { style, backArtworkCount, sideArtworkCount }: Hall,
   seed: number,
   width: number,
-): Promise<Walls> {
+): Promise<ArtworksByWall> {
   let artworkSeed = seed * 5 + new SeededRandom(`hall-${seed}`).integer(0, 4)
   const hangRow = async (
     count: number,
-    start: number,
-    end: number,
+    rowStart: number,
+    rowEnd: number,
     maxWidth: number,
   ): Promise<HungArtwork[]> =>
     Promise.all(
       Array.from({ length: count }, async (_, index) => {
         const artwork = await renderArtwork(`${style}-${artworkSeed++}`, Math.min(width, 420))
-        const scale = Math.min(maxWidth / artwork.width, (count === 1 ? 2 : 1.55) / artwork.height)
+        const metersPerPixel = Math.min(maxWidth / artwork.width, (count === 1 ? 2 : 1.55) / artwork.height)
         return {
-          centerX: start + ((index + 0.5) * (end - start)) / count,
+          centerX: rowStart + ((index + 0.5) * (rowEnd - rowStart)) / count,
           centerY: 1.72,
-          width: artwork.width * scale,
-          height: artwork.height * scale,
+          width: artwork.width * metersPerPixel,
+          height: artwork.height * metersPerPixel,
           artwork,
         }
       }),
     )
-  const spacing = (ROOM_LENGTH - 2.4) / sideCount
+  const spacing = (ROOM_LENGTH - 2.4) / sideArtworkCount
   return {
-    back: await hangRow(backCount, -HALF_WIDTH, HALF_WIDTH, backCount === 1 ? 3.4 : 1.5),
-    left: await hangRow(sideCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
-    right: await hangRow(sideCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+    back: await hangRow(
+      backArtworkCount,
+      -ROOM_HALF_WIDTH,
+      ROOM_HALF_WIDTH,
+      backArtworkCount === 1 ? 3.4 : 1.5,
+    ),
+    left: await hangRow(sideArtworkCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+    right: await hangRow(sideArtworkCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
   }
 }
 
@@ -129,7 +140,10 @@ function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number)
   return scaleColor(wall, lightLevel * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
 }
 
-/** Position and size of the bench in the middle of the room. `near` and `far` are distances from the entrance. */
+/**
+ * The bench in the middle of the room: half of its length (`x`), the heights of the lower and upper side of the seat
+ * (`low` and `top`), and the distances of its long sides from the entrance (`near` and `far`).
+ */
 const BENCH = { x: 0.95, low: 0.36, top: 0.46, near: 4.5, far: 5.05 }
 
 /** Returns the distance at which a ray hits a box, or undefined if the ray misses the box. */
@@ -161,31 +175,39 @@ const benchBoxes: [minCorner: Point3, maxCorner: Point3][] = [
   ]),
 ]
 
-/** Directions of the reflected rays, relative to a perfect reflection. */
+/** How far each reflected ray deviates from a perfect reflection, in steps whose size `traceRay` defines. */
 const REFLECTION_OFFSETS = [-2, -1, 0, 1, 2]
 
-function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, hasReflections = true): Color {
+function traceRay(
+  artworksByWall: ArtworksByWall,
+  hall: Hall,
+  origin: Point3,
+  direction: Point3,
+  hasReflections = true,
+): Color {
   const { wall, floor } = hall
   const [x, y, z] = origin
   const [directionX, directionY, directionZ] = direction
-  const sideDistance = directionX ? ((directionX > 0 ? HALF_WIDTH : -HALF_WIDTH) - x) / directionX : 1e9
-  const verticalDistance = directionY ? ((directionY > 0 ? ROOM_HEIGHT : 0) - y) / directionY : 1e9
-  const backDistance = directionZ > 0 ? (ROOM_LENGTH - z) / directionZ : 1e9
-  const hitDistance = Math.min(sideDistance, verticalDistance, backDistance)
+  const sideWallDistance = directionX
+    ? ((directionX > 0 ? ROOM_HALF_WIDTH : -ROOM_HALF_WIDTH) - x) / directionX
+    : 1e9
+  const floorOrCeilingDistance = directionY ? ((directionY > 0 ? ROOM_HEIGHT : 0) - y) / directionY : 1e9
+  const backWallDistance = directionZ > 0 ? (ROOM_LENGTH - z) / directionZ : 1e9
+  const hitDistance = Math.min(sideWallDistance, floorOrCeilingDistance, backWallDistance)
 
   for (const [minCorner, maxCorner] of benchBoxes) {
-    const boxDistance = intersectBox(origin, direction, minCorner, maxCorner)
-    if (boxDistance === undefined || boxDistance > hitDistance) continue
-    const hitHeight = y + directionY * boxDistance
+    const benchHitDistance = intersectBox(origin, direction, minCorner, maxCorner)
+    if (benchHitDistance === undefined || benchHitDistance > hitDistance) continue
+    const hitHeight = y + directionY * benchHitDistance
     return scaleColor([96, 70, 50], hitHeight > BENCH.top - 0.004 ? 1.02 : hitHeight > BENCH.low ? 0.5 : 0.26)
   }
 
   const hitX = x + directionX * hitDistance
   const hitY = y + directionY * hitDistance
   const hitZ = z + directionZ * hitDistance
-  if (hitDistance === backDistance) return wallColorAt(walls.back, wall, hitX, hitY)
-  if (hitDistance === sideDistance)
-    return wallColorAt(directionX < 0 ? walls.left : walls.right, wall, hitZ, hitY)
+  if (hitDistance === backWallDistance) return wallColorAt(artworksByWall.back, wall, hitX, hitY)
+  if (hitDistance === sideWallDistance)
+    return wallColorAt(directionX < 0 ? artworksByWall.left : artworksByWall.right, wall, hitZ, hitY)
   if (directionY > 0) {
     const railDistance = Math.abs(Math.abs(hitX) - 2.2)
     const lampDistance = Math.hypot(railDistance, ((hitZ + 0.5) % 1.4) - 0.7)
@@ -202,7 +224,9 @@ function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, h
     Math.max(0, BENCH.near - hitZ, hitZ - BENCH.far),
   )
   const lightLevel =
-    (0.42 + 0.3 * smoothstep(1.2, HALF_WIDTH, Math.abs(hitX)) + 0.22 * smoothstep(5, ROOM_LENGTH, hitZ)) *
+    (0.42 +
+      0.3 * smoothstep(1.2, ROOM_HALF_WIDTH, Math.abs(hitX)) +
+      0.22 * smoothstep(5, ROOM_LENGTH, hitZ)) *
     (1 - 0.55 * Math.exp(-benchDistance / 0.16))
   const floorColor = scaleColor(floor, lightLevel * grainShade * seamShade)
   if (!hasReflections) return floorColor
@@ -215,7 +239,7 @@ function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, h
       -directionY * (1 + angleOffset * 0.03),
       directionZ,
     ]
-    const reflectedColor = traceRay(walls, hall, [hitX, 0.001, hitZ], direction, false)
+    const reflectedColor = traceRay(artworksByWall, hall, [hitX, 0.001, hitZ], direction, false)
     for (const channel of [0, 1, 2])
       reflectionColor[channel] += reflectedColor[channel] / REFLECTION_OFFSETS.length
   }
@@ -227,7 +251,7 @@ const MAX_RENDER_WIDTH = 1200
 /** Draws a room of a museum, in an image with an aspect ratio of 3:2. */
 export async function drawMuseumHall(seed: number, width: number): Promise<Picture> {
   const hallDesign = halls[seed % halls.length]
-  const walls = await hangArtworks(hallDesign, seed, width)
+  const artworksByWall = await hangArtworks(hallDesign, seed, width)
   const renderWidth = Math.min(width, MAX_RENDER_WIDTH)
   const picture = createPicture(renderWidth, Math.round((renderWidth * 2) / 3))
   const { height, data } = picture
@@ -242,7 +266,7 @@ export async function drawMuseumHall(seed: number, width: number): Promise<Pictu
       ]) {
         const rayX = ((column + subpixelX) / renderWidth - 0.5) * 1.5
         const rayY = 0.5 - (row + subpixelY) / height + 0.02
-        const color = traceRay(walls, hallDesign, [0.25, EYE_HEIGHT, 0.2], [rayX, rayY, 1.02])
+        const color = traceRay(artworksByWall, hallDesign, [0.25, EYE_HEIGHT, 0.2], [rayX, rayY, 1.02])
         for (const channel of [0, 1, 2]) colorSum[channel] += color[channel]
       }
       const byteIndex = (row * renderWidth + column) * 3

@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { drawCharacter, type Typeface } from './lettering'
-import { svgDocument } from './picture'
+import { createSvgDocument } from './picture'
 
 /** A free typeface that is stretched, skewed or made bolder to imitate a commercial font. */
 type FontStyle = [typeface: Typeface, scaleX: number, scaleY: number, skew: number, boldness: number]
@@ -45,7 +45,7 @@ export function drawNameplate(
       `<g transform="translate(${left + (index + 0.5) * fontSize} ${top - fontSize * 0.36}) skewX(${skew}) scale(${scaleX} ${scaleY})">${drawCharacter(character, typeface, 0, 0, fontSize)}</g>`,
   )
   const paintAttributes = `fill="${fontColor}" stroke="${fontColor}" stroke-width="${boldness * 1000}"`
-  const svg = svgDocument(
+  const svg = createSvgDocument(
     width * density,
     height * density,
     `0 0 ${width} ${height}`,

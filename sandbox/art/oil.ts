@@ -1,10 +1,10 @@
 import { clamp, noise } from './noise'
 import { paintInOil } from './oilBrush'
-import { createPicture, overlay, svgDocument, type Picture } from './picture'
+import { createPicture, overlay, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { ellipsoidDistance } from './sdfShapes'
 import { renderModel, createLatheBody, type Color } from './studio'
-import { oilSubject, type OilTheme } from './subjects'
+import { getOilSubject, type OilTheme } from './subjects'
 
 /** Draws the subject of a painting as SVG that is 100 units wide. `variation` selects one of several color palettes. */
 type DrawSketch = (random: SeededRandom, height: number, variation: number) => string
@@ -24,24 +24,24 @@ function drawClouds(random: SeededRandom, minY: number, maxY: number, colors: st
   return Array.from({ length: count }, () => {
     const x = random.between(-10, 110)
     const y = random.between(minY, maxY)
-    const size = random.between(5, 17) * (0.5 + y / (maxY + 1))
+    const cloudSize = random.between(5, 17) * (0.5 + y / (maxY + 1))
     return [0, 1, 2, 3]
       .map(
         (i) =>
-          `<ellipse cx="${x + (i - 1.5) * size * 0.7}" cy="${y - Math.sin(i) * size * 0.2}" rx="${size * random.between(0.5, 1)}" ry="${size * random.between(0.16, 0.34)}" fill="${random.pick(colors)}" fill-opacity="${random.between(0.45, 0.9)}"/>`,
+          `<ellipse cx="${x + (i - 1.5) * cloudSize * 0.7}" cy="${y - Math.sin(i) * cloudSize * 0.2}" rx="${cloudSize * random.between(0.5, 1)}" ry="${cloudSize * random.between(0.16, 0.34)}" fill="${random.pick(colors)}" fill-opacity="${random.between(0.45, 0.9)}"/>`,
       )
       .join('')
   }).join('')
 }
 
 function drawRidge(random: SeededRandom, y: number, roughness: number, bottomY: number): string {
-  const points = [`M-2 ${bottomY}`]
+  const pathCommands = [`M-2 ${bottomY}`]
   const noiseOffset = random.next()
   for (let x = -2; x <= 102; x += 2)
-    points.push(
+    pathCommands.push(
       `L${x} ${(y + (noise(x * 0.006 + noiseOffset, noiseOffset) - 0.5) * roughness + (noise(x * 0.03 + noiseOffset, noiseOffset) - 0.5) * roughness * 0.25).toFixed(2)}`,
     )
-  return `${points.join('')}L102 ${bottomY}Z`
+  return `${pathCommands.join('')}L102 ${bottomY}Z`
 }
 
 const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
@@ -77,10 +77,10 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     const waves = Array.from({ length: 90 }, () => {
       const nearness = random.next() ** 1.6
       const y = horizonY + 0.6 + nearness * (height - horizonY)
-      const length = 2 + nearness * 22
+      const waveWidth = 2 + nearness * 22
       const x = random.between(-5, 105)
       const isGlint = Math.abs(x - sunX) < 5 + nearness * 12 && random.chance(0.6)
-      return `<path d="M${x - length} ${y}Q${x} ${y - 0.5 - nearness * 2.2} ${x + length} ${y}" stroke="${isGlint ? palette.sunColor : random.pick([...palette.sea, '#e9efec'])}" stroke-opacity="${random.between(0.35, 0.9)}" stroke-width="${0.3 + nearness * 1.7}" fill="none"/>`
+      return `<path d="M${x - waveWidth} ${y}Q${x} ${y - 0.5 - nearness * 2.2} ${x + waveWidth} ${y}" stroke="${isGlint ? palette.sunColor : random.pick([...palette.sea, '#e9efec'])}" stroke-opacity="${random.between(0.35, 0.9)}" stroke-width="${0.3 + nearness * 1.7}" fill="none"/>`
     }).join('')
     const surf = Array.from({ length: 3 }, (_, i) => {
       const y = height * (0.72 + i * 0.12) + random.between(-2, 2)
@@ -122,8 +122,8 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     }).join('')
     const trees = Array.from({ length: 9 }, () => {
       const x = random.between(2, 98)
-      const size = random.between(2, 5.5)
-      return `<ellipse cx="${x}" cy="${horizonY - size * 0.6}" rx="${size * 0.75}" ry="${size}" fill="${random.pick(palette.tree)}"/><ellipse cx="${x - size * 0.2}" cy="${horizonY - size}" rx="${size * 0.4}" ry="${size * 0.4}" fill="#fff3c0" fill-opacity=".2"/>`
+      const treeSize = random.between(2, 5.5)
+      return `<ellipse cx="${x}" cy="${horizonY - treeSize * 0.6}" rx="${treeSize * 0.75}" ry="${treeSize}" fill="${random.pick(palette.tree)}"/><ellipse cx="${x - treeSize * 0.2}" cy="${horizonY - treeSize}" rx="${treeSize * 0.4}" ry="${treeSize * 0.4}" fill="#fff3c0" fill-opacity=".2"/>`
     }).join('')
     const houseX = random.between(20, 76)
     const house = `<path d="M${houseX} ${horizonY + 3}v-5l4 -3.4l4 3.4v5Z" fill="#f1e9dc"/><path d="M${houseX - 0.8} ${horizonY - 1.6}l4.8 -4.2l6 0l4.4 4.2Z" fill="#a8452f"/><path d="M${houseX + 8} ${horizonY + 3}v-5h5v5Z" fill="#cfc3b2"/>`
@@ -157,14 +157,14 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
           `<ellipse cx="${random.between(0, 100)}" cy="${random.between(minY, maxY)}" rx="${size * random.between(0.5, 1.4)}" ry="${size * random.between(0.4, 0.9)}" fill="${random.pick(palette.leaves)}" fill-opacity="${random.between(0.5, 0.95)}"/>`,
       ).join('')
     const drawTrunk = (x: number, width: number, nearness: number) => {
-      const lean = random.between(-3, 3)
+      const trunkLean = random.between(-3, 3)
       const rootY = height * (0.74 + 0.2 * nearness)
       const barkMarks = Array.from({ length: 13 }, () => {
         const y = random.between(0, rootY)
-        const left = x + (lean * y) / rootY
+        const left = x + (trunkLean * y) / rootY
         return `<path d="M${left} ${y}h${width * random.between(0.3, 0.9)}" stroke="#2e2822" stroke-width="${random.between(0.3, 1.1) * width * 0.25}"/>`
       }).join('')
-      return `<path d="M${x} -2h${width}L${x + lean + width * 1.3} ${rootY}H${x + lean - width * 0.2}Z" fill="${palette.bark}" fill-opacity="${0.5 + 0.5 * nearness}"/><path d="M${x + width * 0.68} -2h${width * 0.32}L${x + lean + width * 1.3} ${rootY}h${-width * 0.45}Z" fill="#6b6a72" fill-opacity=".6"/>${nearness > 0.5 ? barkMarks : ''}`
+      return `<path d="M${x} -2h${width}L${x + trunkLean + width * 1.3} ${rootY}H${x + trunkLean - width * 0.2}Z" fill="${palette.bark}" fill-opacity="${0.5 + 0.5 * nearness}"/><path d="M${x + width * 0.68} -2h${width * 0.32}L${x + trunkLean + width * 1.3} ${rootY}h${-width * 0.45}Z" fill="#6b6a72" fill-opacity=".6"/>${nearness > 0.5 ? barkMarks : ''}`
     }
     const farTrunks = Array.from({ length: 11 }, () =>
       drawTrunk(random.between(0, 98), random.between(0.8, 1.8), random.between(0.1, 0.4)),
@@ -258,22 +258,22 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     const centerX = random.between(44, 56)
     const tableEdgeY = height * 0.76
     const leaves = Array.from({ length: 46 }, () => {
-      const angle = random.between(-200, 20)
-      const distance = random.between(6, 31)
-      return `<ellipse transform="translate(${centerX + Math.cos((angle * Math.PI) / 180) * distance} ${height * 0.42 + Math.sin((angle * Math.PI) / 180) * distance * 0.8}) rotate(${angle + random.between(-30, 30)})" rx="${random.between(3, 7)}" ry="${random.between(1, 2.2)}" fill="${random.pick(palette.leaf)}"/>`
+      const leafAngle = random.between(-200, 20)
+      const leafDistance = random.between(6, 31)
+      return `<ellipse transform="translate(${centerX + Math.cos((leafAngle * Math.PI) / 180) * leafDistance} ${height * 0.42 + Math.sin((leafAngle * Math.PI) / 180) * leafDistance * 0.8}) rotate(${leafAngle + random.between(-30, 30)})" rx="${random.between(3, 7)}" ry="${random.between(1, 2.2)}" fill="${random.pick(palette.leaf)}"/>`
     }).join('')
     const blooms = Array.from({ length: 15 }, (_, i) => {
-      const angle = i * 2.4 + random.between(-0.3, 0.3)
-      const distance = Math.sqrt(i + 0.4) * 7.2
-      const x = centerX + Math.cos(angle) * distance
-      const y = height * 0.36 + Math.sin(angle) * distance * 0.82
-      const size = random.between(5, 9.4) * (i > 10 ? 0.7 : 1)
+      const bloomAngle = i * 2.4 + random.between(-0.3, 0.3)
+      const bloomDistance = Math.sqrt(i + 0.4) * 7.2
+      const x = centerX + Math.cos(bloomAngle) * bloomDistance
+      const y = height * 0.36 + Math.sin(bloomAngle) * bloomDistance * 0.82
+      const bloomSize = random.between(5, 9.4) * (i > 10 ? 0.7 : 1)
       const drawRing = (count: number, radius: number, colors: string[]) =>
         Array.from({ length: count }, (_, k) => {
-          const angle = (k / count) * 6.283 + i
-          return `<ellipse transform="translate(${x + Math.cos(angle) * radius} ${y + Math.sin(angle) * radius * 0.85}) rotate(${(angle * 180) / Math.PI})" rx="${size * 0.42}" ry="${size * 0.3}" fill="${random.pick(colors)}"/>`
+          const petalAngle = (k / count) * 6.283 + i
+          return `<ellipse transform="translate(${x + Math.cos(petalAngle) * radius} ${y + Math.sin(petalAngle) * radius * 0.85}) rotate(${(petalAngle * 180) / Math.PI})" rx="${bloomSize * 0.42}" ry="${bloomSize * 0.3}" fill="${random.pick(colors)}"/>`
         }).join('')
-      return `<circle cx="${x + 0.8}" cy="${y + 1}" r="${size * 0.95}" fill="${palette.leaf[1]}" fill-opacity=".5"/>${drawRing(9, size * 0.66, [palette.petals[1], palette.petals[3]])}${drawRing(7, size * 0.38, [palette.petals[0], palette.petals[1]])}${drawRing(4, size * 0.14, [palette.petals[2]])}<circle cx="${x}" cy="${y}" r="${size * 0.14}" fill="#7a4a20"/>`
+      return `<circle cx="${x + 0.8}" cy="${y + 1}" r="${bloomSize * 0.95}" fill="${palette.leaf[1]}" fill-opacity=".5"/>${drawRing(9, bloomSize * 0.66, [palette.petals[1], palette.petals[3]])}${drawRing(7, bloomSize * 0.38, [palette.petals[0], palette.petals[1]])}${drawRing(4, bloomSize * 0.14, [palette.petals[2]])}<circle cx="${x}" cy="${y}" r="${bloomSize * 0.14}" fill="#7a4a20"/>`
     }).join('')
     const vaseSvg = `<path d="M${centerX - 7} ${height * 0.55}C${centerX - 8} ${height * 0.62} ${centerX - 15} ${height * 0.66} ${centerX - 14} ${height * 0.76}C${centerX - 13} ${height * 0.85} ${centerX - 8} ${height * 0.88} ${centerX - 7} ${height * 0.88}H${centerX + 7}C${centerX + 8} ${height * 0.88} ${centerX + 13} ${height * 0.85} ${centerX + 14} ${height * 0.76}C${centerX + 15} ${height * 0.66} ${centerX + 8} ${height * 0.62} ${centerX + 7} ${height * 0.55}Z" fill="url(#vase)"/><ellipse cx="${centerX - 6}" cy="${height * 0.72}" rx="2" ry="6" fill="#fff" fill-opacity=".65"/>`
     return `<defs>${drawGradient('back', palette.backgroundColors)}${drawGradient('vase', [...palette.vase], true)}${blurFilter('soft', 2.4)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}${drawRect(0, tableEdgeY, 100, height, palette.table)}<ellipse cx="${centerX + 15}" cy="${height * 0.885}" rx="24" ry="3" fill="#2b2420" fill-opacity=".45" filter="url(#soft)"/>${leaves}${vaseSvg}${blooms}${Array.from({ length: 5 }, () => `<ellipse cx="${random.between(12, 88)}" cy="${height * random.between(0.88, 0.95)}" rx="2.2" ry="1.1" fill="${random.pick(palette.petals)}"/>`).join('')}`
@@ -291,11 +291,11 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     let shapes = drawRect(0, 0, 100, height, palette[3])
     if (layoutIndex === 0) {
       shapes = drawRect(0, 0, 100, height, palette[0])
-      let y = 5
+      let bandY = 5
       for (let i = 0; i < 3; i++) {
         const bandHeight = (height - 16) * [0.3, 0.18, 0.46][i]
-        shapes += `<rect x="6" y="${y}" width="88" height="${bandHeight}" fill="${palette[(i + 1) % 6]}" filter="url(#soft)"/>`
-        y += bandHeight + 3
+        shapes += `<rect x="6" y="${bandY}" width="88" height="${bandHeight}" fill="${palette[(i + 1) % 6]}" filter="url(#soft)"/>`
+        bandY += bandHeight + 3
       }
     } else if (layoutIndex === 1) {
       for (let i = 0; i < 16; i++) {
@@ -360,9 +360,9 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
   const jarX = random.pick([-0.34, 0.36])
   const fruitSide = -Math.sign(jarX)
   const fruits = Array.from({ length: random.integer(3, 5) }, (_, i) => {
-    const kind = fruitKinds[(i + random.integer(0, 1) + (jarColor[0] % 3)) % 4]
+    const fruitKind = fruitKinds[(i + random.integer(0, 1) + (jarColor[0] % 3)) % 4]
     return {
-      ...kind,
+      ...fruitKind,
       x: jarX + fruitSide * (0.52 + i * 0.27 + random.between(-0.04, 0.04)),
       z: i % 2 ? random.between(0.3, 0.5) : random.between(-0.05, 0.1),
     }
@@ -381,7 +381,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
   return renderModel(
     {
       radius: 1.3,
-      top: 1.3,
+      height: 1.3,
       distance(x, y, z) {
         let nearestDistance = jar.distance(Math.hypot(x - jarX, z), y)
         for (const fruit of fruits)
@@ -410,10 +410,10 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
               fruit.radius,
             ) < 0.012
           ) {
-            const fraction = clamp(noise((x - fruit.x) * 0.8 + fruit.x, y) * 1.3 - 0.25)
+            const blushFraction = clamp(noise((x - fruit.x) * 0.8 + fruit.x, y) * 1.3 - 0.25)
             return {
               color: fruit.color.map(
-                (channelValue, i) => channelValue + (fruit.blush[i] - channelValue) * fraction,
+                (channelValue, i) => channelValue + (fruit.blush[i] - channelValue) * blushFraction,
               ) as Color,
               gloss: 0.35,
             }
@@ -425,8 +425,8 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
     width,
     height,
     {
-      ground: clothColor,
-      wall: wallColor,
+      floorColor: clothColor,
+      wallColor,
       pitch: 0.24,
       fill: 0.84,
       closeUp: { x: -jarX * 0.35, y: 0.5, zoom: 1.45 },
@@ -435,7 +435,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
 }
 
 export async function drawOilPainting(seed: number, width: number): Promise<Picture> {
-  const { theme, variation } = oilSubject(seed)
+  const { theme, variation } = getOilSubject(seed)
   const random = new SeededRandom(`oil-${seed}`)
   const heightRatio =
     theme === '花卉' || theme === '静物' ? random.pick([1.2, 1]) : random.pick([0.78, 0.78, 1, 1.22])
@@ -447,7 +447,7 @@ export async function drawOilPainting(seed: number, width: number): Promise<Pict
       ? renderStillLife(random, variation, sketchWidth, sketchHeight)
       : await overlay(createPicture(sketchWidth, sketchHeight), [
           {
-            input: svgDocument(
+            input: createSvgDocument(
               sketchWidth,
               sketchHeight,
               `0 0 100 ${100 * heightRatio}`,

@@ -46,8 +46,8 @@ export async function paintInOil(
     for (let y = 0; y < height + spacing; y += spacing)
       for (let x = 0; x < width + spacing; x += spacing) positions.push([x, y])
     for (let i = positions.length - 1; i > 0; i--) {
-      const j = Math.floor(random.next() * (i + 1))
-      ;[positions[i], positions[j]] = [positions[j], positions[i]]
+      const otherIndex = Math.floor(random.next() * (i + 1))
+      ;[positions[i], positions[otherIndex]] = [positions[otherIndex], positions[i]]
     }
     for (const [gridX, gridY] of positions) {
       const x = gridX + random.between(-0.5, 0.5) * spacing
@@ -65,35 +65,35 @@ export async function paintInOil(
       const sampleByteIndex = (sampleY * sampleWidth + sampleX) * 3
       // the first brush paints the whole picture, and finer brushes mostly paint areas with details
       if (passIndex) {
-        const detail =
+        const detailAmount =
           Math.abs(
             brightnessAt(sharpSamples, sampleX, sampleY) - brightnessAt(blurredSamples, sampleX, sampleY),
           ) +
           gradientLength * 0.5
-        if (detail < 2.5 + 2.5 * passIndex && random.next() > 0.16 / passIndex) continue
+        if (detailAmount < 2.5 + 2.5 * passIndex && random.next() > 0.16 / passIndex) continue
       }
       const angleWithoutEdge = (noise((x / width) * 0.35, (y / width) * 0.35) - 0.5) * 2.4
-      const angle = gradientLength > 4 ? Math.atan2(gradientX, -gradientY) : angleWithoutEdge
-      const cos = Math.cos(angle)
-      const sin = Math.sin(angle)
-      const length = brushWidth * random.between(1.1, 1.9)
+      const strokeAngle = gradientLength > 4 ? Math.atan2(gradientX, -gradientY) : angleWithoutEdge
+      const cos = Math.cos(strokeAngle)
+      const sin = Math.sin(strokeAngle)
+      const halfLength = brushWidth * random.between(1.1, 1.9)
       const halfWidth = brushWidth * 0.5
       const brightnessShift = random.between(-9, 9) * thickness
       const warmth = random.between(-5, 5) * thickness
-      const r = pixels[sampleByteIndex] + brightnessShift + warmth
-      const g = pixels[sampleByteIndex + 1] + brightnessShift
-      const b = pixels[sampleByteIndex + 2] + brightnessShift - warmth
+      const red = pixels[sampleByteIndex] + brightnessShift + warmth
+      const green = pixels[sampleByteIndex + 1] + brightnessShift
+      const blue = pixels[sampleByteIndex + 2] + brightnessShift - warmth
       const paintLoad = random.between(0.5, 1)
       const firstBristle = random.integer(0, 900)
-      const halfExtentX = Math.abs(cos) * length + Math.abs(sin) * halfWidth
-      const halfExtentY = Math.abs(sin) * length + Math.abs(cos) * halfWidth
+      const halfExtentX = Math.abs(cos) * halfLength + Math.abs(sin) * halfWidth
+      const halfExtentY = Math.abs(sin) * halfLength + Math.abs(cos) * halfWidth
       const endY = Math.min(height - 1, Math.floor(y + halfExtentY))
       const endX = Math.min(width - 1, Math.floor(x + halfExtentX))
       for (let row = Math.max(0, Math.ceil(y - halfExtentY)); row <= endY; row++) {
         for (let column = Math.max(0, Math.ceil(x - halfExtentX)); column <= endX; column++) {
           const offsetX = column - x
           const offsetY = row - y
-          const lengthwisePosition = (offsetX * cos + offsetY * sin) / length
+          const lengthwisePosition = (offsetX * cos + offsetY * sin) / halfLength
           const crosswisePosition = (offsetY * cos - offsetX * sin) / halfWidth
           if (
             lengthwisePosition < -1 ||
@@ -112,9 +112,13 @@ export async function paintInOil(
             0.25 * (Math.abs(crosswisePosition) > 0.8 ? 1 : 0)
           const bristleTone = (bristle - 0.5) * 13 * thickness
           const opacity = edgeDistance > 0.86 ? (1 - edgeDistance) / 0.14 : 1
-          data[pixelIndex * 3] = clamp(mix(data[pixelIndex * 3], r + bristleTone, opacity), 0, 255)
-          data[pixelIndex * 3 + 1] = clamp(mix(data[pixelIndex * 3 + 1], g + bristleTone, opacity), 0, 255)
-          data[pixelIndex * 3 + 2] = clamp(mix(data[pixelIndex * 3 + 2], b + bristleTone, opacity), 0, 255)
+          data[pixelIndex * 3] = clamp(mix(data[pixelIndex * 3], red + bristleTone, opacity), 0, 255)
+          data[pixelIndex * 3 + 1] = clamp(
+            mix(data[pixelIndex * 3 + 1], green + bristleTone, opacity),
+            0,
+            255,
+          )
+          data[pixelIndex * 3 + 2] = clamp(mix(data[pixelIndex * 3 + 2], blue + bristleTone, opacity), 0, 255)
           paintHeights[pixelIndex] = mix(paintHeights[pixelIndex], paintHeight, opacity)
         }
       }

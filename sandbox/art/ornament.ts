@@ -9,11 +9,11 @@ export interface Ornament {
   svg: string
 }
 
-const drawLine = (d: string, width = 2, opacity = 0.95) =>
-  `<path d="${d}" fill="none" stroke="#fff" stroke-opacity="${opacity}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
+const drawLine = (pathData: string, width = 2, opacity = 0.95) =>
+  `<path d="${pathData}" fill="none" stroke="#fff" stroke-opacity="${opacity}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
 
-const drawFilledShape = (d: string, opacity = 0.45, lineWidth = 1.8) =>
-  `<path d="${d}" fill="#fff" fill-opacity="${opacity}" stroke="#fff" stroke-opacity=".95" stroke-width="${lineWidth}" stroke-linejoin="round"/>`
+const drawFilledShape = (pathData: string, opacity = 0.45, lineWidth = 1.8) =>
+  `<path d="${pathData}" fill="#fff" fill-opacity="${opacity}" stroke="#fff" stroke-opacity=".95" stroke-width="${lineWidth}" stroke-linejoin="round"/>`
 
 const transformSvg = (x: number, y: number, angle: number, scale: number, content: string) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">${content}</g>`
@@ -40,11 +40,11 @@ const petalPath = 'M0 0C-9 -8 -13 -22 0 -34C13 -22 9 -8 0 0Z'
 const lotusSvg = (() => {
   const drawRow = (count: number, degreesPerPetal: number, size: number, opacity: number) =>
     Array.from({ length: count }, (_, i) => {
-      const angle = (i - (count - 1) / 2) * degreesPerPetal
+      const petalAngle = (i - (count - 1) / 2) * degreesPerPetal
       return transformSvg(
         0,
         2,
-        angle,
+        petalAngle,
         size,
         drawFilledShape(petalPath, opacity, 2.4 / size) + drawLine('M0 -6L0 -24', 1.6 / size, 0.8),
       )
@@ -88,7 +88,7 @@ const curlSvg = drawLine('M0 0C6 -10 18 -12 22 -4C25 3 17 9 12 5C9 2 12 -2 15 -1
 export function scrollingFlowers(flower: 'lotus' | 'peony'): Ornament {
   const flowerSvg = flower === 'lotus' ? lotusSvg : peonySvg
   const stemPath = 'M0 50C14 98 66 98 80 50C94 2 146 2 160 50'
-  const pattern =
+  const vineSvg =
     drawLine(stemPath, 3) +
     [
       [9, 74, 160, 1],
@@ -117,7 +117,7 @@ export function scrollingFlowers(flower: 'lotus' | 'peony'): Ornament {
       .join('') +
     transformSvg(40, 46, 0, 0.92, flowerSvg) +
     transformSvg(120, 54, 180, 0.92, flowerSvg)
-  return { width: 160, svg: repeatAcrossEdges(160, pattern) }
+  return { width: 160, svg: repeatAcrossEdges(160, vineSvg) }
 }
 
 const birdSvg =
@@ -219,11 +219,11 @@ export function iceAndPlum(random: SeededRandom): Ornament {
   for (let i = 0; i < 26; i++) {
     const x = random.between(0, width)
     const y = random.between(-5, 105)
-    const angle = random.between(0, Math.PI)
-    const length = random.between(16, 44)
-    const secondAngle = angle + random.between(0.5, 1.4)
+    const crackAngle = random.between(0, Math.PI)
+    const crackLength = random.between(16, 44)
+    const secondAngle = crackAngle + random.between(0.5, 1.4)
     cracks.push(
-      `M${x} ${y}l${length * Math.cos(angle)} ${length * Math.sin(angle)}l${length * 0.7 * Math.cos(secondAngle)} ${length * 0.7 * Math.sin(secondAngle)}`,
+      `M${x} ${y}l${crackLength * Math.cos(crackAngle)} ${crackLength * Math.sin(crackAngle)}l${crackLength * 0.7 * Math.cos(secondAngle)} ${crackLength * 0.7 * Math.sin(secondAngle)}`,
     )
   }
   const blossom =

@@ -18,7 +18,7 @@ export const toSharp = ({ width, height, data }: Picture) =>
   sharp(data, { raw: { width, height, channels: 3 } })
 
 /** Wraps SVG content in a document; `viewBox` defines the units that the content uses. */
-export function svgDocument(width: number, height: number, viewBox: string, content: string): Buffer {
+export function createSvgDocument(width: number, height: number, viewBox: string, content: string): Buffer {
   return Buffer.from(
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="${viewBox}" preserveAspectRatio="none">${content}</svg>`,
   )
@@ -32,7 +32,12 @@ export async function renderMask(
   content: string,
 ): Promise<Float32Array> {
   const pixels = await sharp(
-    svgDocument(width, height, viewBox, `<rect x="-9999" y="-9999" width="99999" height="99999"/>${content}`),
+    createSvgDocument(
+      width,
+      height,
+      viewBox,
+      `<rect x="-9999" y="-9999" width="99999" height="99999"/>${content}`,
+    ),
   )
     .greyscale()
     .raw()
@@ -49,7 +54,7 @@ export const renderLayer = (
   viewBox: string,
   content: string,
 ): Promise<Buffer> =>
-  sharp(svgDocument(width, height, viewBox, content))
+  sharp(createSvgDocument(width, height, viewBox, content))
     .ensureAlpha()
     .raw()
     .toBuffer()
@@ -109,7 +114,7 @@ export function roughenEdges(
   height: number,
   maxShift: number,
 ): Float32Array {
-  const result = new Float32Array(mask.length)
+  const roughMask = new Float32Array(mask.length)
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
       const x = column / width
@@ -118,8 +123,8 @@ export function roughenEdges(
       const shiftY = Math.round((noise(x * 2.1 + 0.37, y * 2.1 + 0.61) - 0.5) * maxShift * width)
       const sourceX = Math.min(width - 1, Math.max(0, column + shiftX))
       const sourceY = Math.min(height - 1, Math.max(0, row + shiftY))
-      result[row * width + column] = mask[sourceY * width + sourceX]
+      roughMask[row * width + column] = mask[sourceY * width + sourceX]
     }
   }
-  return result
+  return roughMask
 }

@@ -1,5 +1,5 @@
-import { drawColumn, drawSeal } from './lettering'
-import { createPicture, overlay, svgDocument, type Picture } from './picture'
+import { drawTextColumn, drawSeal } from './lettering'
+import { createPicture, overlay, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
 const glazes = [
@@ -43,7 +43,7 @@ export async function drawPlaque(seed: number, width: number): Promise<Picture> 
     const [x, y] = [random.between(90, 330), random.between(1060, 1130)]
     return `<path d="M${x} ${y}c-34 0-34-40 0-40 6-34 56-34 62 0 40-6 44 40 8 40Z"/>`
   }).join('')
-  const content = `
+  const plaqueSvg = `
     <defs>
       <radialGradient id="glaze" cx=".42" cy=".3" r=".9"><stop offset="0" stop-color="${glazeColors[0]}"/><stop offset="1" stop-color="${glazeColors[1]}"/></radialGradient>
       <filter id="bleed"><feGaussianBlur stdDeviation="7"/></filter>
@@ -75,10 +75,10 @@ export async function drawPlaque(seed: number, width: number): Promise<Picture> 
       <g stroke-width="3">${addMirrorImage(clouds)}</g>
       <rect x="34" y="34" width="932" height="1182" stroke-width="3"/><rect x="46" y="46" width="908" height="1158" stroke-width="1.5"/>
     </g>
-    <g fill="${lineColor}">${drawColumn(inscriptions[seed % inscriptions.length], 'running', 880, 130, 52)}</g>
+    <g fill="${lineColor}">${drawTextColumn(inscriptions[seed % inscriptions.length], 'running', 880, 130, 52)}</g>
     ${drawSeal('瓷心', 880, 262, 34, true)}
     <path d="M80 90C260 60 420 66 560 84C420 92 240 130 96 300Z" fill="#fff" fill-opacity=".34" filter="url(#bleed)"/>`
   return overlay(createPicture(width, height), [
-    { input: svgDocument(width, height, '0 0 1000 1250', content) },
+    { input: createSvgDocument(width, height, '0 0 1000 1250', plaqueSvg) },
   ])
 }

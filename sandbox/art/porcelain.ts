@@ -12,7 +12,7 @@ import {
   type StudioSetup,
   type LatheBody,
 } from './studio'
-import { porcelainSubject, type Glaze, type VesselForm } from './subjects'
+import { getPorcelainSubject, type Glaze, type VesselForm } from './subjects'
 
 interface VesselShape {
   /** Outline of the outer wall, from the foot to the rim. */
@@ -225,10 +225,10 @@ async function paintBands(
     [shoulderEnd + 0.01, neckEnd, ornament.bananaLeaves],
     [neckEnd + 0.004, neckEnd + 0.02, ornament.plainStripe],
   ]
-  const radiusAt = (v: number) => {
-    if (isDish) return v * body.radius
+  const radiusAt = (bandPosition: number) => {
+    if (isDish) return bandPosition * body.radius
     let y = 0
-    while (y < body.top && body.profilePosition(y) < v) y += 0.02
+    while (y < body.height && body.profilePosition(y) < bandPosition) y += 0.02
     let radius = body.radius
     while (radius > 0.05 && body.distance(radius, y) > 0) radius -= 0.01
     return radius
@@ -258,12 +258,12 @@ async function paintBands(
 
 function paintStrengthAt(
   { start, end, repeats, columns, rows, pattern }: Band,
-  v: number,
-  u: number,
+  bandPosition: number,
+  turnFraction: number,
 ): number {
-  const patternPosition = u * repeats
+  const patternPosition = turnFraction * repeats
   const patternX = (patternPosition - Math.floor(patternPosition)) * columns
-  const patternY = clamp((1 - (v - start) / (end - start)) * rows - 0.5, 0, rows - 1.001)
+  const patternY = clamp((1 - (bandPosition - start) / (end - start)) * rows - 0.5, 0, rows - 1.001)
   const leftColumn = patternX | 0
   const upperRow = patternY | 0
   const rightColumn = (leftColumn + 1) % columns
@@ -286,17 +286,29 @@ const blendColors = (from: Color, to: Color, fraction: number): Color => [
   mix(from[2], to[2], fraction),
 ]
 
-/** Colors of a painted vessel: the glaze, thin paint (`wash`) and thick paint (`outlineColor`). */
+/** Colors of a painted vessel: the glaze, thin paint (`washColor`) and thick paint (`outlineColor`). */
 interface Palette {
-  glaze: Color
-  wash: Color
+  glazeColor: Color
+  washColor: Color
   outlineColor: Color
-  /** Colors between which the thin paint alternates. If missing, all thin paint has the color `wash`. */
+  /** Colors between which the thin paint alternates. If missing, all thin paint has the color `washColor`. */
   enamelColors?: Color[]
 }
-const cobaltPalette: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], outlineColor: [22, 38, 108] }
-const copperPalette: Palette = { glaze: [230, 228, 220], wash: [196, 112, 104], outlineColor: [126, 26, 30] }
-const greenPalette: Palette = { glaze: [236, 190, 58], wash: [92, 150, 76], outlineColor: [24, 84, 48] }
+const cobaltPalette: Palette = {
+  glazeColor: [226, 232, 232],
+  washColor: [92, 122, 184],
+  outlineColor: [22, 38, 108],
+}
+const copperPalette: Palette = {
+  glazeColor: [230, 228, 220],
+  washColor: [196, 112, 104],
+  outlineColor: [126, 26, 30],
+}
+const greenPalette: Palette = {
+  glazeColor: [236, 190, 58],
+  washColor: [92, 150, 76],
+  outlineColor: [24, 84, 48],
+}
 
 /** Glazes that only appear on the backs of art cards. */
 type CardGlaze = '三彩' | '斗彩' | '珐琅彩' | '粉彩轧道'
@@ -322,17 +334,17 @@ const paintedGlazeByName: Partial<
   釉里红缠枝花卉纹: [copperPalette, () => ornament.scrollingFlowers('peony')],
   黄地绿彩花卉纹: [greenPalette, () => ornament.scrollingFlowers('lotus')],
   斗彩: [
-    { ...cobaltPalette, glaze: [240, 238, 228], enamelColors },
+    { ...cobaltPalette, glazeColor: [240, 238, 228], enamelColors },
     () => ornament.scrollingFlowers('lotus'),
   ],
   珐琅彩: [
-    { glaze: [238, 194, 74], wash: enamelColors[0], outlineColor: [92, 44, 40], enamelColors },
+    { glazeColor: [238, 194, 74], washColor: enamelColors[0], outlineColor: [92, 44, 40], enamelColors },
     () => ornament.scrollingFlowers('peony'),
   ],
   粉彩花鸟: [
     {
-      glaze: [244, 241, 232],
-      wash: [232, 158, 166],
+      glazeColor: [244, 241, 232],
+      washColor: [232, 158, 166],
       outlineColor: [150, 52, 78],
       enamelColors: [
         [234, 150, 164],
@@ -345,8 +357,8 @@ const paintedGlazeByName: Partial<
   ],
   粉彩轧道: [
     {
-      glaze: [204, 88, 112],
-      wash: [244, 206, 196],
+      glazeColor: [204, 88, 112],
+      washColor: [244, 206, 196],
       outlineColor: [128, 28, 58],
       enamelColors: [
         [250, 226, 206],
@@ -358,31 +370,36 @@ const paintedGlazeByName: Partial<
 }
 
 /**
- * Single-color glazes. `deep` is the main color, `thin` the color at edges, where the glaze is thin, and `clouds` the
- * color of irregular patches. `crackle` is the strength of fine cracks in the glaze.
+ * Glazes without painting. The glaze is thin at the edges of a vessel, so it has another color there (`edgeColor`).
+ * Some glazes have irregular patches (`patchColor`) or fine cracks (`crackStrength`, from 0 to 1).
  */
 const monochromeGlazeByName: Partial<
   Record<
     Glaze | CardGlaze | SpecialGlaze,
-    { deep: Color; thin: Color; crackle?: number; clouds?: Color; gloss: number }
+    { mainColor: Color; edgeColor: Color; crackStrength?: number; patchColor?: Color; gloss: number }
   >
 > = {
-  天青釉: { deep: [158, 190, 186], thin: [198, 206, 192], crackle: 0.2, gloss: 0.55 },
-  粉青釉: { deep: [142, 178, 150], thin: [196, 208, 182], gloss: 0.75 },
-  祭红釉: { deep: [128, 18, 22], thin: [206, 150, 132], gloss: 1 },
-  霁蓝釉: { deep: [22, 34, 98], thin: [150, 160, 186], gloss: 1 },
-  钧釉玫瑰紫: { deep: [110, 62, 112], thin: [186, 168, 140], clouds: [128, 162, 196], gloss: 0.9 },
-  甜白釉: { deep: [232, 230, 220], thin: [240, 238, 230], gloss: 0.9 },
-  金缮: { deep: [196, 202, 190], thin: [222, 220, 206], crackle: 0.12, gloss: 0.7 },
-  三彩: { deep: [190, 116, 34], thin: [236, 216, 168], clouds: [62, 110, 52], gloss: 0.95 },
-  茶叶末釉: { deep: [92, 88, 46], thin: [138, 112, 62], clouds: [116, 110, 56], gloss: 0.5 },
+  天青釉: { mainColor: [158, 190, 186], edgeColor: [198, 206, 192], crackStrength: 0.2, gloss: 0.55 },
+  粉青釉: { mainColor: [142, 178, 150], edgeColor: [196, 208, 182], gloss: 0.75 },
+  祭红釉: { mainColor: [128, 18, 22], edgeColor: [206, 150, 132], gloss: 1 },
+  霁蓝釉: { mainColor: [22, 34, 98], edgeColor: [150, 160, 186], gloss: 1 },
+  钧釉玫瑰紫: {
+    mainColor: [110, 62, 112],
+    edgeColor: [186, 168, 140],
+    patchColor: [128, 162, 196],
+    gloss: 0.9,
+  },
+  甜白釉: { mainColor: [232, 230, 220], edgeColor: [240, 238, 230], gloss: 0.9 },
+  金缮: { mainColor: [196, 202, 190], edgeColor: [222, 220, 206], crackStrength: 0.12, gloss: 0.7 },
+  三彩: { mainColor: [190, 116, 34], edgeColor: [236, 216, 168], patchColor: [62, 110, 52], gloss: 0.95 },
+  茶叶末釉: { mainColor: [92, 88, 46], edgeColor: [138, 112, 62], patchColor: [116, 110, 56], gloss: 0.5 },
 }
 
-const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
-  { ground: [214, 209, 201], wall: [196, 190, 181] },
-  { ground: [196, 199, 200], wall: [168, 173, 176] },
-  { ground: [222, 214, 200], wall: [208, 197, 180] },
-  { ground: [152, 150, 148], wall: [112, 111, 110] },
+const studioSetups: Pick<StudioSetup, 'floorColor' | 'wallColor'>[] = [
+  { floorColor: [214, 209, 201], wallColor: [196, 190, 181] },
+  { floorColor: [196, 199, 200], wallColor: [168, 173, 176] },
+  { floorColor: [222, 214, 200], wallColor: [208, 197, 180] },
+  { floorColor: [152, 150, 148], wallColor: [112, 111, 110] },
 ]
 
 export function drawPorcelain(
@@ -391,7 +408,7 @@ export function drawPorcelain(
   width: number,
   camera?: CameraOptions,
 ): Promise<Picture> {
-  const { form, glaze } = porcelainSubject(seed)
+  const { form, glaze } = getPorcelainSubject(seed)
   return drawVessel(form, glaze, seed, viewIndex, width, camera)
 }
 
@@ -408,13 +425,14 @@ const shardCenters = [
   [0.74, 0.6],
   [0.9, 0.42],
 ]
-function isOnCrack(u: number, y: number): boolean {
+function isOnCrack(turnFraction: number, y: number): boolean {
   let [nearestDistance, secondNearestDistance] = [9, 9]
-  for (const [shardU, shardV] of shardCenters) {
-    const offset = u - shardU
-    const distance = Math.hypot((offset - Math.round(offset)) * 3.4, (y - shardV) * 1.1)
-    if (distance < nearestDistance) [nearestDistance, secondNearestDistance] = [distance, nearestDistance]
-    else if (distance < secondNearestDistance) secondNearestDistance = distance
+  for (const [shardTurnFraction, shardY] of shardCenters) {
+    const turnOffset = turnFraction - shardTurnFraction
+    const shardDistance = Math.hypot((turnOffset - Math.round(turnOffset)) * 3.4, (y - shardY) * 1.1)
+    if (shardDistance < nearestDistance)
+      [nearestDistance, secondNearestDistance] = [shardDistance, nearestDistance]
+    else if (shardDistance < secondNearestDistance) secondNearestDistance = shardDistance
   }
   return secondNearestDistance - nearestDistance < 0.03
 }
@@ -426,7 +444,7 @@ export const drawMendedBowl = (seed: number, viewIndex: number, width: number, c
   drawVessel('碗', '金缮', seed, viewIndex, width, camera)
 
 export async function drawVessel(
-  shapeName: VesselForm,
+  form: VesselForm,
   glaze: Glaze | CardGlaze | SpecialGlaze,
   seed: number,
   viewIndex: number,
@@ -434,18 +452,18 @@ export async function drawVessel(
   camera: CameraOptions = {},
 ): Promise<Picture> {
   const random = new SeededRandom(`porcelain-${seed}`)
-  const shape = shapeByForm[shapeName]
+  const shape = shapeByForm[form]
   const latheBody = createLatheBody(shape.profile, shape.wallThickness)
-  const isUpright = shapeName !== '盘'
+  const isUpright = form !== '盘'
   const studioSetup: StudioSetup = {
     ...random.pick(studioSetups),
-    pitch: latheBody.top < 1 ? 0.42 : 0.13,
-    fill: shapeName === '笔筒' ? 0.62 : latheBody.top < 1 ? 0.72 : 0.8,
+    pitch: latheBody.height < 1 ? 0.42 : 0.13,
+    fill: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
   }
   if (!isUpright) studioSetup.pitch = 0.75
   const rotation =
     random.next() + [0, 0.03, 0.5, 0.25, 0.75][viewIndex % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
-  if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.top * 0.62, zoom: 2.4 }
+  if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.height * 0.62, zoom: 2.4 }
   if (viewIndex === 3) studioSetup.pitch += 0.3
 
   const paintedGlaze = paintedGlazeByName[glaze]
@@ -455,7 +473,7 @@ export async function drawVessel(
         shape,
         latheBody,
         paintedGlaze[1](random),
-        (width / (Math.max(latheBody.top, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
+        (width / (Math.max(latheBody.height, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
         !isUpright,
       )
     : []
@@ -463,6 +481,7 @@ export async function drawVessel(
   const noiseOffset = random.next()
 
   const distanceFromAxis = (x: number, z: number) => Math.sqrt(x * x + z * z)
+  // the begonia dish has four lobes, so its rim is not equally far from the axis everywhere
   const radiusOf =
     glaze === '粉彩花鸟'
       ? (x: number, z: number) =>
@@ -471,35 +490,40 @@ export async function drawVessel(
   return renderModel(
     {
       radius: latheBody.radius,
-      top: latheBody.top,
+      height: latheBody.height,
       distance: (x, y, z) => latheBody.distance(radiusOf(x, z), y),
       materialAt(x, y, z) {
         const radius = radiusOf(x, z)
-        const u = Math.atan2(x, z) / (2 * Math.PI) + rotation
+        const turnFraction = Math.atan2(x, z) / (2 * Math.PI) + rotation
         const unglazedFraction = smoothstep(0.035, 0.02, y)
         if (monochromeGlaze) {
-          if (glaze === '金缮' && isOnCrack(u + 0.012 * noise(u * 4, y * 2), y))
-            return { color: [206, 160, 74], gloss: 0.9, metal: 0.7 }
+          if (glaze === '金缮' && isOnCrack(turnFraction + 0.012 * noise(turnFraction * 4, y * 2), y))
+            return { color: [206, 160, 74], gloss: 0.9, metalness: 0.7 }
           const thinGlazeFraction = clamp(
-            smoothstep(latheBody.top - 0.035, latheBody.top, y) + smoothstep(0.07, 0.02, y) * 0.8,
+            smoothstep(latheBody.height - 0.035, latheBody.height, y) + smoothstep(0.07, 0.02, y) * 0.8,
           )
-          let color = blendColors(monochromeGlaze.deep, monochromeGlaze.thin, thinGlazeFraction * 0.8)
-          const glazeNoise = noise(u * 2 + noiseOffset, y * 0.35)
-          color = blendColors(color, monochromeGlaze.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
-          if (monochromeGlaze.clouds)
+          let color = blendColors(
+            monochromeGlaze.mainColor,
+            monochromeGlaze.edgeColor,
+            thinGlazeFraction * 0.8,
+          )
+          const glazeNoise = noise(turnFraction * 2 + noiseOffset, y * 0.35)
+          color = blendColors(color, monochromeGlaze.edgeColor, (glazeNoise - 0.5) * 0.12 + 0.03)
+          if (monochromeGlaze.patchColor)
             color = blendColors(
               color,
-              monochromeGlaze.clouds,
-              smoothstep(0.42, 0.75, noise(u * 2 + noiseOffset, y * 0.5 + glazeNoise * 0.1)) * 0.85,
+              monochromeGlaze.patchColor,
+              smoothstep(0.42, 0.75, noise(turnFraction * 2 + noiseOffset, y * 0.5 + glazeNoise * 0.1)) *
+                0.85,
             )
-          if (monochromeGlaze.crackle) {
+          if (monochromeGlaze.crackStrength) {
             const crackNoise =
-              Math.abs(noise(u * 6, y * 1.3 + noiseOffset) - 0.5) *
-              Math.abs(noise(u * 5 + 0.4, y * 1.1) - 0.5)
+              Math.abs(noise(turnFraction * 6, y * 1.3 + noiseOffset) - 0.5) *
+              Math.abs(noise(turnFraction * 5 + 0.4, y * 1.1) - 0.5)
             color = blendColors(
               color,
               [96, 92, 76],
-              monochromeGlaze.crackle * smoothstep(0.004, 0.0005, crackNoise),
+              monochromeGlaze.crackStrength * smoothstep(0.004, 0.0005, crackNoise),
             )
           }
           return {
@@ -507,20 +531,22 @@ export async function drawVessel(
             gloss: monochromeGlaze.gloss * (1 - unglazedFraction),
           }
         }
-        // `v` is the position in the painted bands. Dishes are painted on the inside, so their bands are circles around
-        // the center. All other vessels are painted on the outside, so their bands follow the profile
-        const v = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
+        // dishes are painted on the inside, so their bands are circles around the center. All other vessels are painted
+        // on the outside, so their bands follow the profile
+        const bandPosition = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
         const isInside = isUpright && radius < latheBody.radius && latheBody.distance(radius + 0.03, y) < 0
         let paintStrength = 0
         if (!isInside)
           for (const band of bands)
-            if (v >= band.start && v < band.end) paintStrength = paintStrengthAt(band, v, u)
-        const glazeVariation = noise(u * 7 + noiseOffset, y * 2.2)
-        const glazeColor = blendColors(palette.glaze, [214, 224, 226], (glazeVariation - 0.5) * 0.3)
+            if (bandPosition >= band.start && bandPosition < band.end)
+              paintStrength = paintStrengthAt(band, bandPosition, turnFraction)
+        const glazeVariation = noise(turnFraction * 7 + noiseOffset, y * 2.2)
+        const glazeColor = blendColors(palette.glazeColor, [214, 224, 226], (glazeVariation - 0.5) * 0.3)
         const paintAmount = clamp(paintStrength * (0.78 + 0.4 * glazeVariation))
         const washColor =
-          palette.enamelColors?.[Math.floor((u * 5 + v * 7 + 9) * 2) % palette.enamelColors.length] ??
-          palette.wash
+          palette.enamelColors?.[
+            Math.floor((turnFraction * 5 + bandPosition * 7 + 9) * 2) % palette.enamelColors.length
+          ] ?? palette.washColor
         const color =
           paintAmount < 0.5
             ? blendColors(glazeColor, washColor, paintAmount * 2)

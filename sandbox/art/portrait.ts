@@ -1,6 +1,6 @@
 import { clamp, noise, mix, smoothstep } from './noise'
 import { paintInOil } from './oilBrush'
-import { overlay, toSharp, svgDocument, type Picture } from './picture'
+import { overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
 import { artistPortraits, type PersonTraits } from './portraitTraits'
@@ -15,12 +15,12 @@ interface Placement {
   zoom?: number
 }
 
-/** Raises the shoulders, which shortens the neck. */
+/** How far the shoulders are raised to shorten the neck, in units of the 3D model. */
 const SHOULDER_LIFT = 0.16
 
 const smoothSubtract = (body: number, removed: number, blendRadius: number) =>
   -smoothUnion(-body, removed, blendRadius)
-const scaleColor = (color: Color, light: number) => color.map((value) => value * light) as Color
+const scaleColor = (color: Color, factor: number) => color.map((value) => value * factor) as Color
 const brightnessOf = ([red, green, blue]: Color) => red * 0.3 + green * 0.59 + blue * 0.11
 const blendColors = (from: Color, to: Color, fraction: number) =>
   from.map((value, i) => mix(value, to[i], fraction)) as Color
@@ -54,7 +54,7 @@ function renderPerson(
         [34, 33, 38],
       ])
   const baseClothingColor =
-    traits.clothing ??
+    traits.clothingColor ??
     random.pick<Color>([
       [58, 76, 102],
       [122, 62, 52],
@@ -66,7 +66,7 @@ function renderPerson(
       [126, 150, 156],
     ])
   const wallColor =
-    traits.wall ??
+    traits.wallColor ??
     random.pick<Color>([
       [182, 164, 134],
       [134, 150, 150],
@@ -85,89 +85,94 @@ function renderPerson(
 
   const headDistance = (x: number, y: number, z: number) => {
     const absX = Math.abs(x)
-    let distance = smoothUnion(
+    let nearestDistance = smoothUnion(
       ellipsoidDistance(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
       ellipsoidDistance(x, y - 1.53, z - 0.06, isWoman ? 0.226 : 0.24, 0.295, 0.245),
       0.1,
     )
-    // corners of the jaw, then the chin
-    distance = smoothUnion(
-      distance,
+    // adds the corners of the jaw, and then the chin
+    nearestDistance = smoothUnion(
+      nearestDistance,
       ellipsoidDistance(absX - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
       0.1,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       ellipsoidDistance(x, y - 1.295, z - 0.165, isWoman ? 0.06 : 0.085, 0.06, 0.08),
       0.1,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       ellipsoidDistance(absX - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
       0.09,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       capsuleDistance(absX, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
       0.05,
     )
-    distance = smoothSubtract(
-      distance,
+    nearestDistance = smoothSubtract(
+      nearestDistance,
       ellipsoidDistance(absX - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
       0.05,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       ellipsoidDistance(absX - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
       0.012,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       capsuleDistance(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, isWoman ? 0.032 : 0.038),
       0.04,
     )
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       ellipsoidDistance(absX - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
       0.02,
     )
-    distance = smoothUnion(distance, ellipsoidDistance(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035), 0.08)
+    nearestDistance = smoothUnion(
+      nearestDistance,
+      ellipsoidDistance(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035),
+      0.08,
+    )
     if (hair !== 'long' && hair !== 'bob')
-      distance = smoothUnion(
-        distance,
+      nearestDistance = smoothUnion(
+        nearestDistance,
         ellipsoidDistance(absX - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
         0.02,
       )
     return smoothUnion(
-      distance,
+      nearestDistance,
       capsuleDistance(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, isWoman ? 0.105 : 0.125),
       0.03,
     )
   }
-  const strandNoise = (x: number, y: number, z: number) =>
+  const strandNoiseAt = (x: number, y: number, z: number) =>
     noise(Math.atan2(x - partingX, z + 0.4) * 0.9 + noiseOffset, y * 0.16 + noiseOffset)
   const hairDistance = (x: number, y: number, z: number) => {
     if (hair === 'bald') return 9
-    const strandLift = (strandNoise(x, y, z) - 0.5) * 0.035
-    let distance = ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
+    const strandLift = (strandNoiseAt(x, y, z) - 0.5) * 0.035
+    let nearestDistance =
+      ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
     // removes the hair in front of the face. The opening is not centered, which gives the hair a side parting
-    distance = smoothSubtract(
-      distance,
+    nearestDistance = smoothSubtract(
+      nearestDistance,
       ellipsoidDistance(x - partingX, y - (isWoman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34),
       0.03,
     )
     if (hair === 'short' || hair === 'hat') {
       const hairEndY = z > -0.02 ? 1.56 : 1.42
-      distance = smoothSubtract(distance, y - hairEndY, 0.05)
-      distance = smoothSubtract(
-        distance,
+      nearestDistance = smoothSubtract(nearestDistance, y - hairEndY, 0.05)
+      nearestDistance = smoothSubtract(
+        nearestDistance,
         ellipsoidDistance(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1),
         0.02,
       )
     }
     if (hair === 'bun')
-      distance = smoothUnion(
-        smoothSubtract(distance, y - 1.46, 0.05),
+      nearestDistance = smoothUnion(
+        smoothSubtract(nearestDistance, y - 1.46, 0.05),
         ellipsoidDistance(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - strandLift,
         0.03,
       )
@@ -178,11 +183,11 @@ function renderPerson(
         ellipsoidDistance(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
         0.04,
       )
-      distance = smoothUnion(distance, smoothSubtract(longHair, y - hairEndY, 0.06), 0.05)
+      nearestDistance = smoothUnion(nearestDistance, smoothSubtract(longHair, y - hairEndY, 0.06), 0.05)
     }
     if (hair === 'hat')
-      distance = Math.min(
-        distance,
+      nearestDistance = Math.min(
+        nearestDistance,
         smoothUnion(
           Math.max(
             Math.hypot(x, z + 0.04) - 0.53,
@@ -192,15 +197,15 @@ function renderPerson(
           0.04,
         ),
       )
-    return distance
+    return nearestDistance
   }
   const clothingDistance = (x: number, worldY: number, z: number) => {
     const y = worldY - SHOULDER_LIFT
     const absX = Math.abs(x)
-    let distance = capsuleDistance(absX, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
-    distance = smoothUnion(distance, ellipsoidDistance(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
-    distance = smoothUnion(
-      distance,
+    let nearestDistance = capsuleDistance(absX, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
+    nearestDistance = smoothUnion(nearestDistance, ellipsoidDistance(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
+    nearestDistance = smoothUnion(
+      nearestDistance,
       capsuleDistance(absX, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
       0.14,
     )
@@ -210,12 +215,12 @@ function renderPerson(
         ? Math.max(Math.abs(neckDistance - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
         : Math.max(Math.abs(neckDistance - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
     // closes the gap between collar and chest
-    distance = smoothUnion(
-      distance,
+    nearestDistance = smoothUnion(
+      nearestDistance,
       capsuleDistance(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155),
       0.05,
     )
-    return smoothUnion(distance, collarDistance, 0.02)
+    return smoothUnion(nearestDistance, collarDistance, 0.02)
   }
   const beardDistance = (x: number, y: number, z: number) => {
     if (beard === 'none') return 9
@@ -237,7 +242,7 @@ function renderPerson(
     )
   }
 
-  const faceColor = (x: number, y: number, z: number): { color: Color; gloss: number } => {
+  const faceColorAt = (x: number, y: number, z: number): { color: Color; gloss: number } => {
     const absX = Math.abs(x)
     let color = blendColors(
       skinColor,
@@ -246,7 +251,7 @@ function renderPerson(
     )
     color = blendColors(color, [196, 130, 110], 0.35 * smoothstep(0.06, 0.01, Math.hypot(x, y - 1.5)))
     if (z < 0.05) return { color, gloss: 0.07 }
-    // the eyes: highlight, iris, white, lashes and lid
+    // colors the eyes: highlight, iris, white, lashes and lid
     const eyeX = (absX - 0.112) / 0.05
     const eyeY = y - 1.618 - 0.004 * eyeX
     const lidHeight = 0.021 * (1 - eyeX * eyeX)
@@ -261,25 +266,25 @@ function renderPerson(
     if (Math.abs(eyeX) < 1.05 && Math.abs(eyeY - lidHeight - 0.02) < 0.004) color = scaleColor(color, 0.84)
     // eyebrows get thinner towards the outside
     const browDistance = Math.abs(y - 1.7 - 0.014 * Math.sin((absX - 0.05) * 19))
-    const browThickness = mix(0.017, 0.006, clamp((absX - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
-    if (absX > 0.048 && absX < 0.2 && browDistance < browThickness)
+    const maxBrowDistance = mix(0.017, 0.006, clamp((absX - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
+    if (absX > 0.048 && absX < 0.2 && browDistance < maxBrowDistance)
       color = blendColors(color, hasGrayHair ? [150, 144, 138] : scaleColor(hairColor, 1.1), 0.82)
     // colors the lips and the line between them
-    const mouthEdge = 0.074 - absX
-    if (mouthEdge > 0) {
-      const lipY = 1.384 + 0.1 * x * x * 10 * 0.1
-      const upperLip = 0.016 * Math.min(1, mouthEdge * 26) * (absX < 0.014 ? 0.82 : 1)
-      const lowerLip = 0.02 * Math.min(1, mouthEdge * 20)
-      if (y < lipY + upperLip && y > lipY - lowerLip)
+    const distanceToMouthCorner = 0.074 - absX
+    if (distanceToMouthCorner > 0) {
+      const mouthLineY = 1.384 + 0.1 * x * x * 10 * 0.1
+      const upperLipHeight = 0.016 * Math.min(1, distanceToMouthCorner * 26) * (absX < 0.014 ? 0.82 : 1)
+      const lowerLipHeight = 0.02 * Math.min(1, distanceToMouthCorner * 20)
+      if (y < mouthLineY + upperLipHeight && y > mouthLineY - lowerLipHeight)
         color = blendColors(
           color,
           isWoman ? [178, 76, 72] : [172, 104, 90],
-          Math.abs(y - lipY) < 0.0035 ? 1 : 0.8,
+          Math.abs(y - mouthLineY) < 0.0035 ? 1 : 0.8,
         )
-      if (Math.abs(y - lipY) < 0.0042) color = scaleColor(color, 0.6)
+      if (Math.abs(y - mouthLineY) < 0.0042) color = scaleColor(color, 0.6)
     }
     if (Math.hypot(absX - 0.026, (y - 1.474) * 1.4) < 0.012) color = scaleColor(color, 0.62)
-    // wrinkles next to the mouth and on the forehead
+    // adds wrinkles next to the mouth and on the forehead
     if (hasGrayHair && !isWoman) {
       const foldDistance = Math.abs(absX - 0.062 - (1.48 - y) * 0.42)
       if (y < 1.49 && y > 1.37 && foldDistance < 0.006) color = scaleColor(color, 0.84)
@@ -289,7 +294,7 @@ function renderPerson(
     return { color, gloss: 0.07 }
   }
 
-  const clothingColor = (x: number, worldY: number, z: number): Color => {
+  const clothingColorAt = (x: number, worldY: number, z: number): Color => {
     const y = worldY - SHOULDER_LIFT
     const clothColor = scaleColor(baseClothingColor, 0.86 + 0.26 * noise(x * 0.5 + noiseOffset, y * 0.4))
     if (z < 0) return clothColor
@@ -324,15 +329,15 @@ function renderPerson(
   return renderModel(
     {
       radius: 0.95,
-      top: 2.3,
+      height: 2.3,
       stepScale: 0.8,
       distance(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
         // Distances to the head and to the clothing are slow to calculate. If the clothing is certainly nearer, the
         // head is skipped, and vice versa.
-        const clothingGap = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
-        if (clothingGap < 0.88 - y) return clothingGap
+        const nearestClothingDistance = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
+        if (nearestClothingDistance < 0.88 - y) return nearestClothingDistance
         const nearestHeadDistance = Math.min(
           headDistance(x, y, z),
           hairDistance(x, y, z),
@@ -340,8 +345,8 @@ function renderPerson(
         )
         return Math.min(
           nearestHeadDistance,
-          clothingGap < 9 || nearestHeadDistance < y - SHOULDER_LIFT - 1.1
-            ? clothingGap
+          nearestClothingDistance < 9 || nearestHeadDistance < y - SHOULDER_LIFT - 1.1
+            ? nearestClothingDistance
             : clothingDistance(x, y, z),
         )
       },
@@ -351,27 +356,27 @@ function renderPerson(
         if (hairDistance(x, y, z) < 0.01) {
           if (hair === 'hat' && y > 1.8 && Math.hypot(x, z) > 0.05)
             return { color: Math.abs(y - 1.93) < 0.03 ? [92, 62, 44] : [206, 178, 128], gloss: 0.05 }
-          return { color: scaleColor(hairColor, 0.78 + 0.5 * strandNoise(x, y, z)), gloss: 0.2 }
+          return { color: scaleColor(hairColor, 0.78 + 0.5 * strandNoiseAt(x, y, z)), gloss: 0.2 }
         }
         if (beardDistance(x, y, z) < 0.008)
           return {
             color: scaleColor(hasGrayHair ? [196, 191, 184] : hairColor, 0.82 + 0.36 * noise(x * 3, y * 0.4)),
             gloss: 0.04,
           }
-        if (clothingDistance(x, y, z) < 0.01) return { color: clothingColor(x, y, z), gloss: 0.04 }
+        if (clothingDistance(x, y, z) < 0.01) return { color: clothingColorAt(x, y, z), gloss: 0.04 }
         if (hasGlasses && z > 0.05) {
-          const rimDistance = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
-          if (rimDistance < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
+          const glassesRimDistance = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
+          if (glassesRimDistance < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
             return { color: [52, 40, 36], gloss: 0.3 }
         }
-        return { ...faceColor(x, y, z), glow: 0.05 }
+        return { ...faceColorAt(x, y, z), glow: 0.05 }
       },
     },
     imageSize,
     imageSize,
     {
-      ground: wallColor,
-      wall: wallColor,
+      floorColor: wallColor,
+      wallColor,
       backdrop,
       pitch: 0.02,
       fill: 0.8,
@@ -400,8 +405,8 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
   const { artKey, people } = artistPortraits[(artistNumber - 1) % artistPortraits.length]
   const imageSize = sketchSizeFor(width)
   const [frontPerson, ...peopleBehind] = people
-  const wall = frontPerson.wall ?? [150, 146, 138]
-  const backdrop = await renderBackdrop(artKey, imageSize, wall)
+  const wallColor = frontPerson.wallColor ?? [150, 146, 138]
+  const backdrop = await renderBackdrop(artKey, imageSize, wallColor)
   const peopleCount = people.length
   // people at the back are rendered first, because each person is drawn over the previous picture
   let sketch = backdrop
@@ -429,10 +434,10 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
 }
 
 /** Renders a wall with an artwork. The image is blurred and tinted so that it does not distract from the face. */
-async function renderBackdrop(artKey: string, imageSize: number, wall: Color): Promise<Picture> {
+async function renderBackdrop(artKey: string, imageSize: number, wallColor: Color): Promise<Picture> {
   const { isFlatStyle, renderArtwork, renderRotated } = await import('./styles')
   const [style] = artKey.split('-')
-  const wallColor = `rgb(${wall.join(',')})`
+  const wallColorCss = `rgb(${wallColor.join(',')})`
   const artwork = isFlatStyle(style)
     ? await renderArtwork(`${artKey}-0`, imageSize)
     : await renderRotated(artKey, imageSize, { offsetX: 0.31, zoom: 0.62, heightRatio: 1 })
@@ -441,11 +446,11 @@ async function renderBackdrop(artKey: string, imageSize: number, wall: Color): P
     .blur(Math.max(0.3, imageSize / 200))
     .raw()
     .toBuffer()
-  const tintSvg = svgDocument(
+  const tintSvg = createSvgDocument(
     imageSize,
     imageSize,
     '0 0 1 1',
-    `<rect width="1" height="1" fill="${wallColor}" fill-opacity="${isFlatStyle(style) ? 0.42 : 0.25}"/>`,
+    `<rect width="1" height="1" fill="${wallColorCss}" fill-opacity="${isFlatStyle(style) ? 0.42 : 0.25}"/>`,
   )
   return overlay({ width: imageSize, height: imageSize, data: picture }, [{ input: tintSvg }])
 }

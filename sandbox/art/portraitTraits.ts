@@ -6,12 +6,11 @@ export interface PersonTraits {
   beard: 'none' | 'short' | 'long'
   hasGrayHair: boolean
   hasGlasses: boolean
-  /** A jacket over a shirt, a robe with a stand-up collar, or an apron over such a robe. */
+  /** A jacket over a shirt, a robe with a stand-up collar, or an apron over a robe. */
   outfit: 'jacket' | 'robe' | 'apron'
-  /** Color of the clothes. */
-  clothing: Color
+  clothingColor: Color
   /** Color of the wall behind the person. */
-  wall: Color
+  wallColor: Color
 }
 
 /** Portrait of an artist or a group: the people, and the artwork in the background. */
@@ -39,10 +38,10 @@ type TraitTuple = [
   clothing: Color,
   otherTraits?: Partial<PersonTraits>,
 ]
-const toTraits = ([hair, outfit, clothing, otherTraits]: TraitTuple): Partial<PersonTraits> => ({
+const toTraits = ([hair, outfit, clothingColor, otherTraits]: TraitTuple): Partial<PersonTraits> => ({
   hair,
   outfit,
-  clothing,
+  clothingColor,
   beard: 'none',
   hasGrayHair: false,
   hasGlasses: false,

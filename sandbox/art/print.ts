@@ -2,7 +2,7 @@ import { drawCharacter } from './lettering'
 import { clamp, noise, smoothstep } from './noise'
 import { renderLayer, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { printSubject, type PrintTheme } from './subjects'
+import { getPrintSubject, type PrintTheme } from './subjects'
 
 /** Colors of a woodblock print. */
 interface InkColors {
@@ -23,10 +23,10 @@ const inkPalettes: InkColors[] = [
   { paper: '#f5e6dc', dark: '#33253f', main: '#d4627a', light: '#f0b9b0', accent: '#4f5d95' },
 ]
 
-const drawShape = (d: string, fill: string, attributes = '') =>
-  `<path d="${d}" fill="${fill}" ${attributes}/>`
-const drawLine = (d: string, stroke: string, width = 1, attributes = '') =>
-  `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${attributes}/>`
+const drawShape = (pathData: string, fill: string, attributes = '') =>
+  `<path d="${pathData}" fill="${fill}" ${attributes}/>`
+const drawLine = (pathData: string, stroke: string, width = 1, attributes = '') =>
+  `<path d="${pathData}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${attributes}/>`
 const drawCircle = (x: number, y: number, radius: number, fill: string, attributes = '') =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${attributes}/>`
 const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
@@ -141,10 +141,14 @@ const designDrawerByTheme: Record<
   },
   浪(random, inks) {
     const waveCrest = Array.from({ length: 9 }, (_, i) => {
-      const angle = 2.5 + i * 0.36
+      const crestAngle = 2.5 + i * 0.36
       return (
-        drawCircle(62 + Math.cos(angle) * 24, 50 + Math.sin(angle) * 22, 4.3 - i * 0.2, inks.paper) +
-        drawCircle(62 + Math.cos(angle) * 18, 50 + Math.sin(angle) * 16, 2.2, inks.paper)
+        drawCircle(
+          62 + Math.cos(crestAngle) * 24,
+          50 + Math.sin(crestAngle) * 22,
+          4.3 - i * 0.2,
+          inks.paper,
+        ) + drawCircle(62 + Math.cos(crestAngle) * 18, 50 + Math.sin(crestAngle) * 16, 2.2, inks.paper)
       )
     }).join('')
     const lines = Array.from({ length: 9 }, (_, i) =>
@@ -431,18 +435,18 @@ const designDrawerByTheme: Record<
   城(random, inks) {
     const houseRows = [0, 1, 2, 3].map((row) => {
       const houses: string[] = []
-      let x = -10 - random.between(0, 10)
-      while (x < 102) {
+      let houseX = -10 - random.between(0, 10)
+      while (houseX < 102) {
         const width = random.between(20, 32)
         const y = 46 + row * 20 + random.between(-4, 4)
         const wallColor = row % 2 ? inks.paper : '#fbf6ea'
         const hasGable = random.chance(0.4)
         houses.push(
-          drawShape(`M${x} ${y}h${width}v40h${-width}Z`, wallColor),
+          drawShape(`M${houseX} ${y}h${width}v40h${-width}Z`, wallColor),
           hasGable
-            ? drawShape(`M${x - 1.5} ${y}h5v-4h5v-4h${width - 17}v4h5v4h5v2.6h${-width - 3}Z`, inks.dark)
+            ? drawShape(`M${houseX - 1.5} ${y}h5v-4h5v-4h${width - 17}v4h5v4h5v2.6h${-width - 3}Z`, inks.dark)
             : drawShape(
-                `M${x - 2} ${y + 1}L${x + 3} ${y - 7}H${x + width - 3}L${x + width + 2} ${y + 1}Z`,
+                `M${houseX - 2} ${y + 1}L${houseX + 3} ${y - 7}H${houseX + width - 3}L${houseX + width + 2} ${y + 1}Z`,
                 row === 2 ? inks.accent : inks.dark,
               ),
         )
@@ -450,11 +454,11 @@ const designDrawerByTheme: Record<
           if (random.chance(0.8))
             houses.push(
               drawShape(
-                `M${x + width * (0.2 + i * 0.4)} ${y + 6}h5v6h-5Z`,
+                `M${houseX + width * (0.2 + i * 0.4)} ${y + 6}h5v6h-5Z`,
                 random.chance(0.4) ? inks.main : inks.dark,
               ),
             )
-        x += width
+        houseX += width
       }
       return houses.join('')
     })
@@ -504,7 +508,7 @@ const designDrawerByTheme: Record<
 }
 
 export async function drawPrint(seed: number, width: number): Promise<Picture> {
-  const { theme, title, variation, edition } = printSubject(seed)
+  const { theme, title, variation, edition } = getPrintSubject(seed)
   const random = new SeededRandom(`print-${seed}`)
   const inks = inkPalettes[(seed + Math.floor(seed / 10) * 2) % inkPalettes.length]
   const height = Math.round(width * 1.25)
@@ -514,7 +518,7 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
   const pencilMarks = `<g fill="#55504a" fill-opacity=".75" stroke="none">${[...title].map((character, i) => drawCharacter(character, 'cursive', 54 + i * 3.6, 139, 4.4)).join('')}</g><g fill="#55504a" fill-opacity=".75" font-family="DejaVu Serif" font-style="italic" font-size="3.4"><text x="10.5" y="140">${editionNumber}</text></g><path d="M92 140c2 -5 3 -4 3 0c2 -3 3 -3 4 0c1 -4 3 -4 3 0c2 -2 4 -1 7 -2" stroke="#55504a" stroke-opacity=".8" stroke-width=".45" fill="none"/>`
   const sheetSvg = `<defs><clipPath id="block"><path d="M0 0H100V120H0Z"/></clipPath></defs><rect width="120" height="150" fill="#f4efe4"/><g transform="translate(10 10)" clip-path="url(#block)">${design}</g>${pencilMarks}`
   const pixels = await renderLayer(width, height, '0 0 120 150', sheetSvg)
-  const data = new Uint8Array(width * height * 3)
+  const printPixels = new Uint8Array(width * height * 3)
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
       const pixelIndex = row * width + column
@@ -529,7 +533,7 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
       for (let i = 0; i < 3; i++) {
         const channelValue = pixels[pixelIndex * 4 + i]
         const paper = [244, 239, 228][i]
-        data[pixelIndex * 3 + i] = clamp(
+        printPixels[pixelIndex * 3 + i] = clamp(
           (channelValue + (paper - channelValue) * missingInk) * paperTexture,
           0,
           255,
@@ -537,5 +541,5 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
       }
     }
   }
-  return { width, height, data }
+  return { width, height, data: printPixels }
 }

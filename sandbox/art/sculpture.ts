@@ -3,14 +3,14 @@ import type { Picture } from './picture'
 import { SeededRandom } from './random'
 import { boxDistance, ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Material } from './studio'
-import { sculptureSubject, type sculptureForms } from './subjects'
+import { getSculptureSubject, type sculptureForms } from './subjects'
 
 type SculptureForm = (typeof sculptureForms)[number]
 type DistanceFunction = (x: number, y: number, z: number) => number
 
 const PLINTH_HEIGHT = 0.22
 
-/** Shapes of the sculptures. Their lowest point is at y = 0, which is the top of the plinth. */
+/** Functions that create the shape of each sculpture. Its lowest point is at y = 0, the top of the plinth. */
 const shapeCreatorByForm: Record<
   SculptureForm,
   (random: SeededRandom) => { distance: DistanceFunction; stepScale: number }
@@ -21,14 +21,14 @@ const shapeCreatorByForm: Record<
       stepScale: 0.8,
       distance(x, y, z) {
         const centeredY = y - 0.86
-        const angle = Math.atan2(x, centeredY)
-        const radius = 0.62
-        const radialDistance = Math.sqrt(x * x + centeredY * centeredY) - radius
-        const cos = Math.cos(angle * 0.5 + 0.4)
-        const sin = Math.sin(angle * 0.5 + 0.4)
+        const ringAngle = Math.atan2(x, centeredY)
+        const ringRadius = 0.62
+        const radialDistance = Math.sqrt(x * x + centeredY * centeredY) - ringRadius
+        const cos = Math.cos(ringAngle * 0.5 + 0.4)
+        const sin = Math.sin(ringAngle * 0.5 + 0.4)
         const rotatedX = radialDistance * cos - z * sin
         const rotatedZ = radialDistance * sin + z * cos
-        const thickness = minThickness + 0.1 * (0.5 - 0.5 * Math.cos(angle))
+        const thickness = minThickness + 0.1 * (0.5 - 0.5 * Math.cos(ringAngle))
         return Math.sqrt((rotatedX / 1.9) ** 2 + rotatedZ * rotatedZ) * 1 - thickness
       },
     }
@@ -38,15 +38,15 @@ const shapeCreatorByForm: Record<
     return {
       stepScale: 0.8,
       distance(x, y, z) {
-        const leftDistance = Math.max(
+        const leftFigureDistance = Math.max(
           ellipsoidDistance(x + 0.36 - lean * (y - 0.8), y - 0.78, z, 0.32, 0.82, 0.24),
           -(Math.hypot(x + 0.32, y - 1.08) - 0.13),
         )
-        const rightDistance = Math.max(
+        const rightFigureDistance = Math.max(
           ellipsoidDistance(x - 0.38 + lean * (y - 0.6), y - 0.58, z - 0.1, 0.34, 0.62, 0.26),
           -(Math.hypot(x - 0.36, y - 0.72) - 0.11),
         )
-        return Math.min(leftDistance, rightDistance)
+        return Math.min(leftFigureDistance, rightFigureDistance)
       },
     }
   },
@@ -60,32 +60,32 @@ const shapeCreatorByForm: Record<
         const twistedX = x * cos - z * sin
         const twistedZ = x * sin + z * cos
         const thickness = 0.2 + 0.1 * Math.sin(y * 5.2 + 0.6) + 0.05 * (1 - y)
-        const distance =
+        const columnDistance =
           (Math.abs(twistedX) ** 2.6 + (Math.abs(twistedZ) * 1.9) ** 2.6) ** (1 / 2.6) - thickness * 1.25
-        return Math.max(distance * 0.8, y - 1.62, -y)
+        return Math.max(columnDistance * 0.8, y - 1.62, -y)
       },
     }
   },
   卵石: (random) => {
-    const stones = [0.54, 0.42, 0.32, 0.23, 0.15].map((r, i) => ({
-      r,
+    const stones = [0.54, 0.42, 0.32, 0.23, 0.15].map((radius, i) => ({
+      radius,
       x: i ? random.between(-0.08, 0.08) : 0,
-      flat: random.between(0.42, 0.52),
+      heightRatio: random.between(0.42, 0.52),
     }))
-    let y = 0
+    let stoneBottomY = 0
     const placedStones = stones.map((stone) => {
-      const centerY = y + stone.r * stone.flat
-      y = centerY + stone.r * stone.flat * 0.94
+      const centerY = stoneBottomY + stone.radius * stone.heightRatio
+      stoneBottomY = centerY + stone.radius * stone.heightRatio * 0.94
       return { ...stone, centerY }
     })
     return {
       stepScale: 0.85,
       distance: (x, y, z) => {
         let nearestDistance = 9
-        for (const { r, x: stoneX, flat, centerY } of placedStones)
+        for (const { radius, x: stoneX, heightRatio, centerY } of placedStones)
           nearestDistance = Math.min(
             nearestDistance,
-            ellipsoidDistance(x - stoneX, y - centerY, z, r, r * flat, r * 0.82),
+            ellipsoidDistance(x - stoneX, y - centerY, z, radius, radius * heightRatio, radius * 0.82),
           )
         return nearestDistance
       },
@@ -96,16 +96,16 @@ const shapeCreatorByForm: Record<
     return {
       stepScale: 0.5,
       distance(x, y, z) {
-        const waveDistance = z - bendDepth * Math.sin(x * 2.6 + y * 2.4) - 0.1 * Math.sin(y * 4)
+        const sheetDistance = z - bendDepth * Math.sin(x * 2.6 + y * 2.4) - 0.1 * Math.sin(y * 4)
         const edgeDistance = Math.max(
           Math.abs(x - 0.14 * Math.sin(y * 2.6)) - 0.62 + 0.2 * Math.abs(y - 0.8),
           Math.abs(y - 0.8) - 0.8,
         )
-        const a = Math.max(edgeDistance + 0.03, 0)
-        const b = Math.max(Math.abs(waveDistance) - 0.03, 0)
+        const outsideEdgeDistance = Math.max(edgeDistance + 0.03, 0)
+        const outsideSheetDistance = Math.max(Math.abs(sheetDistance) - 0.03, 0)
         return (
-          Math.sqrt(a * a + b * b) +
-          Math.min(0, Math.max(edgeDistance + 0.03, Math.abs(waveDistance) - 0.03)) -
+          Math.sqrt(outsideEdgeDistance * outsideEdgeDistance + outsideSheetDistance * outsideSheetDistance) +
+          Math.min(0, Math.max(edgeDistance + 0.03, Math.abs(sheetDistance) - 0.03)) -
           0.03
         )
       },
@@ -114,12 +114,12 @@ const shapeCreatorByForm: Record<
   拥抱: () => ({
     stepScale: 0.85,
     distance(x, y, z) {
-      const leftDistance = smoothUnion(
+      const leftFigureDistance = smoothUnion(
         capsuleDistance(x, y, z, [-0.42, 0.1, 0], [-0.3, 0.95, 0.04], 0.2, 0.17),
         capsuleDistance(x, y, z, [-0.3, 0.95, 0.04], [0.26, 1.08, 0.26], 0.16, 0.08),
         0.2,
       )
-      const rightDistance = smoothUnion(
+      const rightFigureDistance = smoothUnion(
         capsuleDistance(x, y, z, [0.4, 0.1, 0], [0.28, 0.8, -0.04], 0.2, 0.16),
         capsuleDistance(x, y, z, [0.28, 0.8, -0.04], [-0.3, 0.72, 0.26], 0.15, 0.08),
         0.2,
@@ -128,7 +128,7 @@ const shapeCreatorByForm: Record<
         ellipsoidDistance(x + 0.24, y - 1.34, z, 0.15, 0.2, 0.15),
         ellipsoidDistance(x - 0.2, y - 1.2, z + 0.02, 0.14, 0.18, 0.14),
       )
-      return Math.min(smoothUnion(leftDistance, rightDistance, 0.05), headsDistance)
+      return Math.min(smoothUnion(leftFigureDistance, rightFigureDistance, 0.05), headsDistance)
     },
   }),
 }
@@ -139,13 +139,13 @@ export async function drawSculpture(
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
-  const { form, material } = sculptureSubject(seed)
+  const { form, material } = getSculptureSubject(seed)
   const random = new SeededRandom(`sculpture-${seed}`)
   const { distance, stepScale } = shapeCreatorByForm[form](random)
   const noiseOffset = random.next()
-  const rotation = random.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][viewIndex % 5]
-  const cos = Math.cos(rotation + (camera.rotation ?? 0))
-  const sin = Math.sin(rotation + (camera.rotation ?? 0))
+  const viewRotation = random.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][viewIndex % 5]
+  const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
+  const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
 
   const materialAtPoint = (x: number, y: number): Material => {
     const coarseNoise = noise(x * 0.4 + noiseOffset, y * 0.4)
@@ -158,7 +158,7 @@ export async function drawSculpture(
         glow: 0.07,
       }
     }
-    if (material === '不锈钢') return { color: [214, 217, 220], gloss: 1, metal: 0.95 }
+    if (material === '不锈钢') return { color: [214, 217, 220], gloss: 1, metalness: 0.95 }
     if (material === '黑花岗岩')
       return {
         color: [
@@ -173,14 +173,14 @@ export async function drawSculpture(
       mix(76, 92, smoothstep(0.5, 0.8, coarseNoise)),
       mix(46, 72, smoothstep(0.5, 0.8, coarseNoise)),
     ]
-    return { color: bronzeColor, gloss: 0.6, metal: 0.6 }
+    return { color: bronzeColor, gloss: 0.6, metalness: 0.6 }
   }
 
   return renderModel(
     {
       radius: 0.86,
-      top: 1.66 + PLINTH_HEIGHT,
-      stepScale: stepScale,
+      height: 1.66 + PLINTH_HEIGHT,
+      stepScale,
       distance(x, y, z) {
         const plinthDistance = boxDistance(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008)
         return Math.min(plinthDistance, distance(x * cos - z * sin, y - PLINTH_HEIGHT, x * sin + z * cos))
@@ -198,9 +198,9 @@ export async function drawSculpture(
     width,
     {
       ...random.pick([
-        { ground: [206, 203, 198] as Color, wall: [190, 186, 180] as Color },
-        { ground: [188, 190, 192] as Color, wall: [150, 154, 158] as Color },
-        { ground: [214, 206, 196] as Color, wall: [201, 178, 158] as Color },
+        { floorColor: [206, 203, 198] as Color, wallColor: [190, 186, 180] as Color },
+        { floorColor: [188, 190, 192] as Color, wallColor: [150, 154, 158] as Color },
+        { floorColor: [214, 206, 196] as Color, wallColor: [201, 178, 158] as Color },
       ]),
       pitch: 0.14,
       fill: 0.8,

@@ -1,4 +1,4 @@
-import { drawColumn } from './lettering'
+import { drawTextColumn } from './lettering'
 import { noise } from './noise'
 import { renderLayer, type Picture } from './picture'
 import { seriesTitles } from './subjects'
@@ -11,7 +11,7 @@ export async function drawSeriesCase(seed: number, width: number): Promise<Pictu
   const clothColor = clothColors[seed % clothColors.length]
   const fontSize = Math.min(82, 400 / title.length)
   const labelHeight = title.length * fontSize * 1.06 + 62
-  const content = `
+  const caseSvg = `
     <defs>
       <linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="#ebe5da"/><stop offset="1" stop-color="#cdc4b5"/></linearGradient>
       <linearGradient id="light" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="#fff" stop-opacity=".2"/><stop offset=".5" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#000" stop-opacity=".22"/></linearGradient>
@@ -28,10 +28,10 @@ export async function drawSeriesCase(seed: number, width: number): Promise<Pictu
     <rect x="284" y="152" width="${fontSize + 52}" height="${labelHeight}" fill="#000" fill-opacity=".4" filter="url(#near)"/>
     <rect x="280" y="146" width="${fontSize + 52}" height="${labelHeight}" fill="#f3ecdc"/>
     <rect x="289" y="155" width="${fontSize + 34}" height="${labelHeight - 18}" fill="none" stroke="#8a6f4a" stroke-width="2"/>
-    <g fill="#231f1c">${drawColumn(title, 'running', 306 + fontSize / 2, 178 + fontSize / 2, fontSize, fontSize * 1.06)}</g>
+    <g fill="#231f1c">${drawTextColumn(title, 'running', 306 + fontSize / 2, 178 + fontSize / 2, fontSize, fontSize * 1.06)}</g>
     ${[250, 690].map((y) => `<path d="M770 ${y}h52c10 0 10 18 0 18h-52c-8 0-8-18 0-18Z" fill="#efe3c8" stroke="#8a7650" stroke-width="1.6"/><path d="M742 ${y - 4}h34v26h-34Z" fill="${clothColor}" stroke="#000" stroke-opacity=".4" stroke-width="1.4"/>`).join('')}`
-  const pixels = await renderLayer(width, width, '0 0 1000 1000', content)
-  const data = new Uint8Array(width * width * 3)
+  const pixels = await renderLayer(width, width, '0 0 1000 1000', caseSvg)
+  const casePixels = new Uint8Array(width * width * 3)
   for (let row = 0; row < width; row++) {
     for (let column = 0; column < width; column++) {
       const [x, y] = [(column / width) * 1000, (row / width) * 1000]
@@ -41,11 +41,11 @@ export async function drawSeriesCase(seed: number, width: number): Promise<Pictu
       const threadShade = isCloth ? Math.sin(x * 1.15) * Math.sin(y * 1.15) * 0.05 : 0
       const brightness = 0.97 + 0.06 * noise(x / 420, y / 420) + threadShade
       for (let i = 0; i < 3; i++)
-        data[(row * width + column) * 3 + i] = Math.min(
+        casePixels[(row * width + column) * 3 + i] = Math.min(
           255,
           pixels[(row * width + column) * 4 + i] * brightness,
         )
     }
   }
-  return { width, height: width, data }
+  return { width, height: width, data: casePixels }
 }

@@ -86,7 +86,7 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
   const draw = await flatStyles[style]()
   if (viewSuffix === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
   // pictures of calligraphy include a wall, so the views are cropped from the area of the paper
-  const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).paperRegion(seed) : undefined
+  const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).getPaperRegion(seed) : undefined
   if (!viewIndex)
     return paperArea
       ? crop(await draw(seed, MAX_RENDER_WIDTH), paperArea, width)
@@ -106,6 +106,7 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
   const cropWidth =
     Math.min(paperWidth, paperHeight * heightRatio) *
     (paperArea ? (paperWidth === paperHeight ? 0.6 : 0.94) : 0.46)
+  // position of the detail in the picture, from 0 (left or top) to 1 (right or bottom)
   const [rightFraction, downFraction] = [
     [0, 0],
     [0.55, 0.6],

@@ -40,7 +40,7 @@ export const glazes = [
 ] as const
 export type Glaze = (typeof glazes)[number]
 
-export function porcelainSubject(seed: number) {
+export function getPorcelainSubject(seed: number) {
   const form = itemAt(vesselForms, seed)
   const glaze = itemAt(glazes, seed * 4 + Math.floor(seed / vesselForms.length) * 4)
   return { form, glaze, title: glaze + form }
@@ -171,7 +171,7 @@ const inkTitlesByTheme: Record<InkTheme, string[]> = {
 
 const scrollFormats = ['立轴', '横幅', '斗方'] as const
 
-export function inkSubject(seed: number) {
+export function getInkSubject(seed: number) {
   const theme = itemAt(inkThemes, seed)
   const variation = Math.floor(seed / inkThemes.length)
   return {
@@ -232,7 +232,7 @@ export const calligraphyScripts = [
   ['wild', '草书'],
 ] as const
 
-export function calligraphySubject(seed: number) {
+export function getCalligraphySubject(seed: number) {
   const calligraphy = itemAt(calligraphyTexts, seed)
   const [typeface, script] = itemAt(calligraphyScripts, seed + Math.floor(seed / calligraphyTexts.length))
   const halfLength = calligraphy.text.length / 2
@@ -273,7 +273,7 @@ const censerTitlesByForm: Record<string, string[] | undefined> = {
   ],
 }
 
-export function bronzeSubject(seed: number) {
+export function getBronzeSubject(seed: number) {
   const form = itemAt(bronzeForms, seed)
   const motif = itemAt(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
   const censerNames = censerTitlesByForm[form]
@@ -284,7 +284,7 @@ export function bronzeSubject(seed: number) {
 export const jadeForms = ['玉璧', '平安扣', '山水牌', '手镯', '山子', '玉玺', '蝉佩', '如意佩'] as const
 export const jadeStones = ['和田白玉', '碧玉', '青玉', '黄玉', '翡翠', '墨玉'] as const
 
-export function jadeSubject(seed: number) {
+export function getJadeSubject(seed: number) {
   const form = itemAt(jadeForms, seed)
   const stone = itemAt(jadeStones, seed + Math.floor(seed / jadeForms.length) * 5)
   return { form, stone, title: stone + (form === '玉璧' ? '谷纹璧' : form === '玉玺' ? '螭钮印' : form) }
@@ -294,8 +294,8 @@ const oilThemes = ['海景', '静物', '抽象', '田野', '花卉', '林间', '
 export type OilTheme = (typeof oilThemes)[number]
 
 /**
- * Titles by theme. Each title describes the colors of the variation with the same index in `oil.ts`, so the order
- * matters.
+ * Titles of the oil paintings by theme. Each title describes the color palette at the same index in `oil.ts`, so the
+ * order matters.
  */
 const oilTitlesByTheme: Record<OilTheme, string[]> = {
   海景: [
@@ -384,7 +384,7 @@ const oilTitlesByTheme: Record<OilTheme, string[]> = {
   ],
 }
 
-export function oilSubject(seed: number) {
+export function getOilSubject(seed: number) {
   const theme = itemAt(oilThemes, seed)
   const variation = Math.floor(seed / oilThemes.length)
   return { theme, variation, title: itemAt(oilTitlesByTheme[theme], variation) }
@@ -406,7 +406,7 @@ const printTitlesByTheme: Record<PrintTheme, string[]> = {
   虎: ['小老虎', '虎虎生威', '山君', '年兽的朋友', '布老虎'],
 }
 
-export function printSubject(seed: number) {
+export function getPrintSubject(seed: number) {
   const theme = itemAt(printThemes, seed)
   const variation = Math.floor(seed / printThemes.length)
   return {
@@ -420,7 +420,7 @@ export function printSubject(seed: number) {
 export const toyForms = ['月兔', '醒狮', '熊猫', '小鹿', '福猫', '年年有鱼', '不倒翁', '小恐龙'] as const
 const toySeries = ['青花', '朱砂', '奶糖', '夜航', '春日', '墨色']
 
-export function toySubject(seed: number) {
+export function getToySubject(seed: number) {
   const form = itemAt(toyForms, seed)
   const series = itemAt(toySeries, Math.floor(seed / toyForms.length) * 5 + seed)
   return { form, series, title: `${form}手办·${series}款` }
@@ -429,7 +429,7 @@ export function toySubject(seed: number) {
 export const sculptureForms = ['环', '对话', '生长', '卵石', '风', '拥抱'] as const
 const sculptureMaterials = ['铸铜', '汉白玉', '不锈钢', '黑花岗岩'] as const
 
-export function sculptureSubject(seed: number) {
+export function getSculptureSubject(seed: number) {
   const form = itemAt(sculptureForms, seed)
   const material = itemAt(sculptureMaterials, seed + Math.floor(seed / sculptureForms.length))
   return {
@@ -442,7 +442,7 @@ export function sculptureSubject(seed: number) {
 export const furnitureForms = ['圈椅', '平头案', '官帽椅', '方凳', '架几案', '香几'] as const
 const woods = ['黄花梨', '紫檀', '鸡翅木', '榉木'] as const
 
-export function furnitureSubject(seed: number) {
+export function getFurnitureSubject(seed: number) {
   const form = itemAt(furnitureForms, seed)
   const wood = itemAt(woods, seed + Math.floor(seed / furnitureForms.length))
   return { form, wood, title: wood + form }
@@ -460,7 +460,8 @@ export const seriesTitles = [
 ] as const
 
 /**
- * Titles of exhibitions and auctions. `artKey` is the artwork on the banner, and `lotArtKey` the artwork on the cover.
+ * Titles of exhibitions and auctions. The banner shows the artwork `artKey`. The auction's cover and posters show one
+ * of its lots, `lotArtKey`.
  */
 export const exhibitionTitles = [
   { title: '山河入画', subtitle: '当代水墨名家邀请展', artKey: 'ink-0', lotArtKey: 'ink-53' },
@@ -477,9 +478,12 @@ export const exhibitionTitles = [
   { title: '窑火传薪', subtitle: '单色釉瓷器专场', artKey: 'porcelain-583', lotArtKey: 'porcelain-340' },
 ] as const
 
-/** Titles of the malls' other banners. `notes` are short texts that fit on small banners. */
-const mallTitles = [
-  // modern art
+/**
+ * Titles of the banners that advertise a mall or the whole platform. Small banners have no space for the subtitle, and
+ * show the first of the `notes` instead.
+ */
+const mallBannerTitles = [
+  // modern-art mall
   { title: '光落之处', subtitle: '现代馆秋季新展', artKey: 'oil-3' },
   { title: '色域漫游', subtitle: '抽象绘画专场', artKey: 'oil-2' },
   { title: '一口价', subtitle: '看中就带走，不必等', artKey: 'print-2', notes: ['明码实价', '当日发货'] },
@@ -487,7 +491,7 @@ const mallTitles = [
   { title: '捡漏时刻', subtitle: '画廊库存，限时让价', artKey: 'print-5', notes: ['每日更新', '售完即止'] },
   { title: '形与空', subtitle: '当代雕塑小展', artKey: 'sculpture-0' },
   { title: '与画廊同行', subtitle: '品牌与工作室入驻', artKey: 'oil-7', notes: ['品牌专区', '原作保真'] },
-  // cultural and creative
+  // cultural-creative mall
   { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', artKey: 'toy-1', notes: ['本周上新', '限量编号'] },
   {
     title: '一盏茶',
@@ -503,13 +507,13 @@ const mallTitles = [
     notes: ['书房雅物', '礼盒包装'],
   },
   { title: '造物社', subtitle: '艺术机构原创联展', artKey: 'toy-2', notes: ['艺术机构', '原创设计'] },
-  // ancient art
+  // ancient-art mall
   { title: '瓷上千年', subtitle: '历代瓷器精选', artKey: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
   { title: '松风满壁', subtitle: '明清书画小集', artKey: 'ink-8', notes: ['古代馆', '传承有序'] },
   { title: '金石有声', subtitle: '铜器与香具专题', artKey: 'bronze-2', notes: ['古代馆', '皮色自然'] },
   { title: '温其如玉', subtitle: '历代玉器专题', artKey: 'jade-4', notes: ['古代馆', '附检测书'] },
   { title: '坐有坐相', subtitle: '明清家具与书房', artKey: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
-  // the whole platform
+  // all malls
   { title: '名家精选', subtitle: '走近画家、匠人与藏家', artKey: 'ink-2' },
   { title: '茶席四时', subtitle: '一壶一杯，随季节换', artKey: 'porcelain-22' },
   { title: '文创有礼', subtitle: '把喜欢的东西用起来', artKey: 'toy-6' },
@@ -519,8 +523,9 @@ const mallTitles = [
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']
-export type BannerTitle = ExhibitionTitle | (typeof mallTitles)[number]['title']
+export type BannerTitle = ExhibitionTitle | (typeof mallBannerTitles)[number]['title']
 
+/** The texts and the artwork on a banner or a video cover. */
 export interface TitledArtwork {
   title: string
   subtitle: string
@@ -529,11 +534,11 @@ export interface TitledArtwork {
 
 export const bannerTitles: readonly (TitledArtwork & { title: BannerTitle; notes?: readonly string[] })[] = [
   ...exhibitionTitles,
-  ...mallTitles,
+  ...mallBannerTitles,
 ]
 
-/** Topics of the videos about the platform, in the order of the videos. */
-export const highlightTopics: readonly TitledArtwork[] = [
+/** Titles of the videos that introduce the platform. The cover of each video also shows an artwork. */
+export const platformVideoTitles: readonly TitledArtwork[] = [
   { title: '落槌之前', subtitle: '线上拍卖，实时出价', artKey: 'porcelain-13' },
   { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', artKey: 'bronze-6' },
   { title: '来处可查', subtitle: '从登记到流转，逐笔上链', artKey: 'jade-4' },

@@ -4,7 +4,7 @@ import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Material } from './studio'
-import { toySubject, type toyForms } from './subjects'
+import { getToySubject, type toyForms } from './subjects'
 
 type ToyForm = (typeof toyForms)[number]
 
@@ -39,16 +39,19 @@ interface Body {
   bodyDistance(x: number, y: number, z: number): number
   /** Returns the color of a point on the surface. */
   colorAt(x: number, y: number, z: number, colors: ToyColors): Color
-  /** Height of the figure. */
-  top: number
+  height: number
 }
 
 const torsoDistance = (x: number, y: number, z: number) => {
-  let distance = ellipsoidDistance(x, y - 0.42, z, 0.36, 0.42, 0.32)
+  let nearestDistance = ellipsoidDistance(x, y - 0.42, z, 0.36, 0.42, 0.32)
   const absX = Math.abs(x)
-  distance = smoothUnion(distance, ellipsoidDistance(absX - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2), 0.05)
+  nearestDistance = smoothUnion(
+    nearestDistance,
+    ellipsoidDistance(absX - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2),
+    0.05,
+  )
   return smoothUnion(
-    distance,
+    nearestDistance,
     capsuleDistance(absX, y, z, [0.32, 0.62, 0.06], [0.4, 0.36, 0.16], 0.095, 0.085),
     0.06,
   )
@@ -56,7 +59,7 @@ const torsoDistance = (x: number, y: number, z: number) => {
 
 const bodyByForm: Record<ToyForm, Body> = {
   月兔: {
-    top: 2.2,
+    height: 2.2,
     bodyDistance: (x, y, z) =>
       smoothUnion(
         torsoDistance(x, y, z),
@@ -71,23 +74,26 @@ const bodyByForm: Record<ToyForm, Body> = {
           : colors.mainColor,
   },
   醒狮: {
-    top: 1.9,
+    height: 1.9,
     bodyDistance(x, y, z) {
-      let distance = torsoDistance(x, y, z)
-      const angle = Math.atan2(x, y - HEAD_Y)
-      const maneDistance = Math.hypot(x, y - HEAD_Y) - 0.58 - 0.05 * Math.cos(angle * 13)
-      const a = Math.max(maneDistance + 0.08, 0)
-      const b = Math.max(Math.abs(z + 0.08) - 0.05, 0)
-      distance = Math.min(
-        distance,
-        (Math.sqrt(a * a + b * b) +
-          Math.min(0, Math.max(maneDistance + 0.08, Math.abs(z + 0.08) - 0.05)) -
+      let nearestDistance = torsoDistance(x, y, z)
+      const maneAngle = Math.atan2(x, y - HEAD_Y)
+      const maneEdgeDistance = Math.hypot(x, y - HEAD_Y) - 0.58 - 0.05 * Math.cos(maneAngle * 13)
+      const outsideMane = Math.max(maneEdgeDistance + 0.08, 0)
+      const outsideManeDepth = Math.max(Math.abs(z + 0.08) - 0.05, 0)
+      nearestDistance = Math.min(
+        nearestDistance,
+        (Math.sqrt(outsideMane * outsideMane + outsideManeDepth * outsideManeDepth) +
+          Math.min(0, Math.max(maneEdgeDistance + 0.08, Math.abs(z + 0.08) - 0.05)) -
           0.08) *
           0.7,
       )
-      distance = Math.min(distance, capsuleDistance(x, y, z, [0, 1.6, 0.18], [0, 1.8, 0.24], 0.1, 0.05))
+      nearestDistance = Math.min(
+        nearestDistance,
+        capsuleDistance(x, y, z, [0, 1.6, 0.18], [0, 1.8, 0.24], 0.1, 0.05),
+      )
       return smoothUnion(
-        distance,
+        nearestDistance,
         ellipsoidDistance(Math.abs(x) - 0.2, y - 1.4, z - 0.38, 0.17, 0.07, 0.1),
         0.03,
       )
@@ -104,7 +110,7 @@ const bodyByForm: Record<ToyForm, Body> = {
               : colors.mainColor,
   },
   熊猫: {
-    top: 1.78,
+    height: 1.78,
     bodyDistance: (x, y, z) =>
       smoothUnion(
         torsoDistance(x, y, z),
@@ -126,26 +132,26 @@ const bodyByForm: Record<ToyForm, Body> = {
     },
   },
   小鹿: {
-    top: 2.1,
+    height: 2.1,
     bodyDistance(x, y, z) {
       const absX = Math.abs(x)
-      let distance = torsoDistance(x, y, z)
-      distance = smoothUnion(
-        distance,
+      let nearestDistance = torsoDistance(x, y, z)
+      nearestDistance = smoothUnion(
+        nearestDistance,
         capsuleDistance(absX, y, z, [0.2, 1.55, 0], [0.32, 1.9, -0.02], 0.05, 0.042),
         0.03,
       )
-      distance = smoothUnion(
-        distance,
+      nearestDistance = smoothUnion(
+        nearestDistance,
         capsuleDistance(absX, y, z, [0.27, 1.74, 0], [0.46, 1.9, 0], 0.042, 0.036),
         0.03,
       )
-      distance = smoothUnion(
-        distance,
+      nearestDistance = smoothUnion(
+        nearestDistance,
         capsuleDistance(absX, y, z, [0.32, 1.9, -0.02], [0.26, 2.04, 0], 0.04, 0.035),
         0.02,
       )
-      return smoothUnion(distance, ellipsoidDistance(absX - 0.56, y - 1.42, z, 0.17, 0.08, 0.06), 0.03)
+      return smoothUnion(nearestDistance, ellipsoidDistance(absX - 0.56, y - 1.42, z, 0.17, 0.08, 0.06), 0.03)
     },
     colorAt: (x, y, z, colors) =>
       y > 1.62
@@ -157,20 +163,20 @@ const bodyByForm: Record<ToyForm, Body> = {
             : colors.mainColor,
   },
   福猫: {
-    top: 1.86,
+    height: 1.86,
     bodyDistance(x, y, z) {
       const absX = Math.abs(x)
-      let distance = smoothUnion(
+      let nearestDistance = smoothUnion(
         torsoDistance(x, y, z),
         capsuleDistance(absX, y, z, [0.3, 1.5, 0], [0.39, 1.74, 0], 0.16, 0.03),
         0.04,
       )
-      distance = smoothUnion(
-        distance,
+      nearestDistance = smoothUnion(
+        nearestDistance,
         capsuleDistance(x, y, z, [0.4, 0.66, 0.08], [0.62, 1.02, 0.18], 0.1, 0.11),
         0.05,
       )
-      return Math.min(distance, Math.hypot(x, y - 0.74, z - 0.34) - 0.075)
+      return Math.min(nearestDistance, Math.hypot(x, y - 0.74, z - 0.34) - 0.075)
     },
     colorAt: (x, y, z, colors) => {
       if (Math.hypot(x, y - 0.74, z - 0.34) < 0.09) return [236, 186, 66]
@@ -184,16 +190,24 @@ const bodyByForm: Record<ToyForm, Body> = {
     },
   },
   年年有鱼: {
-    top: 1.9,
+    height: 1.9,
     bodyDistance(x, y, z) {
       const absX = Math.abs(x)
-      let distance = smoothUnion(
+      let nearestDistance = smoothUnion(
         ellipsoidDistance(x, y - 0.44, z, 0.38, 0.46, 0.32),
         ellipsoidDistance(absX - 0.2, y - 0.08, z - 0.05, 0.2, 0.08, 0.15),
         0.05,
       )
-      distance = smoothUnion(distance, ellipsoidDistance(absX - 0.46, y - 0.56, z, 0.2, 0.12, 0.06), 0.04)
-      return smoothUnion(distance, Math.max(ellipsoidDistance(x, y - 1.6, z, 0.07, 0.26, 0.24), 0), 0.04)
+      nearestDistance = smoothUnion(
+        nearestDistance,
+        ellipsoidDistance(absX - 0.46, y - 0.56, z, 0.2, 0.12, 0.06),
+        0.04,
+      )
+      return smoothUnion(
+        nearestDistance,
+        Math.max(ellipsoidDistance(x, y - 1.6, z, 0.07, 0.26, 0.24), 0),
+        0.04,
+      )
     },
     colorAt: (x, y, z, colors) => {
       const row = Math.floor(y / 0.115)
@@ -207,7 +221,7 @@ const bodyByForm: Record<ToyForm, Body> = {
     },
   },
   不倒翁: {
-    top: 1.74,
+    height: 1.74,
     bodyDistance: (x, y, z) =>
       smoothUnion(
         ellipsoidDistance(x, y - 0.52, z, 0.56, 0.52, 0.5),
@@ -228,34 +242,34 @@ const bodyByForm: Record<ToyForm, Body> = {
               : colors.mainColor,
   },
   小恐龙: {
-    top: 1.84,
+    height: 1.84,
     bodyDistance(x, y, z) {
-      let distance = torsoDistance(x, y, z)
-      for (const [spikeY, spikeZ, r] of [
+      let nearestDistance = torsoDistance(x, y, z)
+      for (const [spikeY, spikeZ, spikeRadius] of [
         [1.66, -0.04, 0.12],
         [1.52, -0.34, 0.13],
         [1.2, -0.5, 0.13],
         [0.8, -0.36, 0.11],
         [0.5, -0.36, 0.1],
       ])
-        distance = Math.min(
-          distance,
+        nearestDistance = Math.min(
+          nearestDistance,
           capsuleDistance(
             x,
             y,
             z,
-            [0, spikeY - r * 0.4, spikeZ + r * 0.4],
-            [0, spikeY + r * 0.6, spikeZ - r * 0.5],
-            r,
+            [0, spikeY - spikeRadius * 0.4, spikeZ + spikeRadius * 0.4],
+            [0, spikeY + spikeRadius * 0.6, spikeZ - spikeRadius * 0.5],
+            spikeRadius,
             0.02,
           ),
         )
-      distance = smoothUnion(
-        distance,
+      nearestDistance = smoothUnion(
+        nearestDistance,
         capsuleDistance(x, y, z, [0.1, 0.2, -0.2], [0.66, 0.16, -0.2], 0.17, 0.05),
         0.1,
       )
-      return smoothUnion(distance, ellipsoidDistance(x, y - 1.02, z - 0.42, 0.24, 0.14, 0.14), 0.06)
+      return smoothUnion(nearestDistance, ellipsoidDistance(x, y - 1.02, z - 0.42, 0.24, 0.14, 0.14), 0.06)
     },
     colorAt: (x, y, z, colors) =>
       (y > 1.56 && Math.abs(x) < 0.13) || (z < -0.3 && Math.abs(x) < 0.13)
@@ -276,7 +290,7 @@ export async function drawToy(
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
-  const { form, series } = toySubject(seed)
+  const { form, series } = getToySubject(seed)
   const random = new SeededRandom(`toy-${seed}`)
   const body = bodyByForm[form]
   const colors = colorsBySeries[series]
@@ -307,12 +321,12 @@ export async function drawToy(
   const flowerPattern = colors.hasFlowers
     ? await renderMask(480, 300, `0 0 ${patternWidth} 100`, svg)
     : undefined
-  const rotation = [0.32, 0.2, 1.3, -0.7, 3][viewIndex % 5] * (seed % 2 ? 1 : -1)
-  const cos = Math.cos(rotation + (camera.rotation ?? 0))
-  const sin = Math.sin(rotation + (camera.rotation ?? 0))
+  const viewRotation = [0.32, 0.2, 1.3, -0.7, 3][viewIndex % 5] * (seed % 2 ? 1 : -1)
+  const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
+  const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
   const headDistance = (x: number, y: number, z: number) =>
     ellipsoidDistance(x, y - HEAD_Y, z, 0.56, 0.46, 0.48)
-  const distance = (x: number, y: number, z: number) => {
+  const figureDistance = (x: number, y: number, z: number) => {
     const distance = headDistance(x, y, z)
     return distance > 1.3 ? distance * 0.6 : smoothUnion(distance, body.bodyDistance(x, y, z), 0.02)
   }
@@ -335,9 +349,9 @@ export async function drawToy(
   return renderModel(
     {
       radius: 0.78,
-      top: body.top,
+      height: body.height,
       stepScale: 0.88,
-      distance: (x, y, z) => distance(x * cos - z * sin, y, x * sin + z * cos),
+      distance: (x, y, z) => figureDistance(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
@@ -347,11 +361,12 @@ export async function drawToy(
         if (faceMaterial) return faceMaterial
         let color = body.colorAt(x, y, z, colors)
         if (flowerPattern && (y < 0.82 || z < 0.1 || y > 1.34)) {
-          const u = (Math.atan2(x, z) / Math.PI) * 1.5 + 5
-          const v = y / 0.78 + 3
+          const patternX = (Math.atan2(x, z) / Math.PI) * 1.5 + 5
+          const patternY = y / 0.78 + 3
           const paintStrength =
             flowerPattern[
-              Math.floor((1 - (v - Math.floor(v))) * 299.9) * 480 + Math.floor((u - Math.floor(u)) * 479.9)
+              Math.floor((1 - (patternY - Math.floor(patternY))) * 299.9) * 480 +
+                Math.floor((patternX - Math.floor(patternX)) * 479.9)
             ]
           color = color.map(
             (channelValue, i) => channelValue + (colors.accentColor[i] - channelValue) * paintStrength,
@@ -363,8 +378,8 @@ export async function drawToy(
     width,
     width,
     {
-      ground: studioColors[0],
-      wall: studioColors[1],
+      floorColor: studioColors[0],
+      wallColor: studioColors[1],
       pitch: 0.16,
       fill: 0.86,
       ...(viewIndex === 1 ? { closeUp: { x: 0, y: 1.15, zoom: 1.6 } } : {}),

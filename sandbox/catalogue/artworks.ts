@@ -1,7 +1,7 @@
 import { SeededRandom } from '../art/random'
 import { artists, type Artist } from './artists'
 import { brands } from './brands'
-import { leafCategories, type LeafCategory } from './categories'
+import { artworkPlans, type ArtworkPlan } from './categories'
 import type { Mall } from './malls'
 import { introductionByImageKey } from './introductions'
 import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription } from './writing'
@@ -9,7 +9,7 @@ import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription 
 export interface Artwork {
   id: number
   mall: Mall
-  /** Id of a third-level category. */
+  /** Id of the category that contains the artwork. Its level is always 3. */
   categoryId: number
   name: string
   /** Missing for antiques, whose artists are unknown. */
@@ -26,7 +26,7 @@ export interface Artwork {
   material: string
   year: string
   specifications: Specification[]
-  /** One variant for each combination of specification values. Without specifications, a single variant. */
+  /** One variant for each combination of specification values. If there are none, a single variant. */
   variants: ArtworkVariant[]
   stock: number
   /** HTML. `{art:<key>}` is replaced by the URL of the image with this key. */
@@ -72,7 +72,7 @@ function roundPrice(price: number): number {
 }
 
 function createVariants(
-  category: LeafCategory,
+  { mall, artType }: ArtworkPlan,
   price: number,
   random: SeededRandom,
 ): [Specification[], ArtworkVariant[]] {
@@ -86,12 +86,10 @@ function createVariants(
     calligraphy: [[{ name: '扇骨', values: ['玉竹', '鸡翅木'] }, [0, 0.5]]],
     jade: [[{ name: '配绳', values: ['手编绳', '925 银链'] }, [0, 0.25]]],
   }
-  const hasOptions =
-    category.mall === 'cultural' ||
-    (category.mall === 'modern' && category.artType === 'print' && random.chance(0.6))
-  const variantSpecifications = hasOptions ? (optionsByArtType[category.artType] ?? []) : []
+  const hasOptions = mall === 'cultural' || (mall === 'modern' && artType === 'print' && random.chance(0.6))
+  const variantSpecifications = hasOptions ? (optionsByArtType[artType] ?? []) : []
   if (!variantSpecifications.length)
-    return [[], [{ values: [], price, stock: category.mall === 'cultural' ? random.integer(12, 180) : 1 }]]
+    return [[], [{ values: [], price, stock: mall === 'cultural' ? random.integer(12, 180) : 1 }]]
   let combinations: [string[], number][] = [[[], 1]]
   for (const [{ values }, extraPriceFactors] of variantSpecifications) {
     combinations = combinations.flatMap(([previousValues, priceFactor]) =>
@@ -112,7 +110,7 @@ function createVariants(
   ]
 }
 
-/** Whether the artist makes such artworks. Otherwise, the artwork would contradict the artist's biography. */
+/** Whether the artwork is of a kind that the artist makes, according to the artist's biography. */
 function isSpecialty({ specialties }: Artist, { discipline, kind, title }: ArtworkDescription): boolean {
   const kindsOrTitles = specialties[discipline]?.split(' ') ?? []
   return kindsOrTitles.some((kindOrTitle) => kind === kindOrTitle || title.startsWith(kindOrTitle))
@@ -133,8 +131,8 @@ export function getArtwork(key: string): Artwork {
 /** Price of a digital copy in whole yuan. The square root keeps copies of expensive artworks affordable. */
 export const calculateCopyPrice = ({ price }: Pick<Artwork, 'price'>) => Math.round(0.41 * Math.sqrt(price))
 
-function createArtwork(category: LeafCategory, seed: number, id: number): Artwork {
-  const { artType, mall } = category
+function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
+  const { artType, mall } = plan
   const imageKey = `${artType}-${seed}`
   const description = describeArtwork(artType, seed)
   const random = new SeededRandom(`${imageKey}-work`)
@@ -146,12 +144,13 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
     brands.filter((brand) => brand.mall === mall && brand.disciplines.includes(description.discipline)),
   )
   const randomYear = isAntique ? random.pick(erasByArtType[artType]!) : String(random.integer(2019, 2025))
-  // the other glazes were invented after the Wanli reign (明万历), so only blue-and-white porcelain can be that old
+  // of the porcelain in the catalogue, only blue-and-white (青花) existed in the Wanli reign (明万历), so date
+  // porcelain with other glazes to a later reign
   const year = randomYear === '明万历' && !description.title.startsWith('青花') ? '清雍正' : randomYear
 
-  const [minPrice, maxPrice] = category.priceRange
+  const [minPrice, maxPrice] = plan.priceRange
   const price = roundPrice(minPrice * (maxPrice / minPrice) ** (random.next() ** 1.5))
-  const [specifications, variants] = createVariants(category, price, random)
+  const [specifications, variants] = createVariants(plan, price, random)
   const detailImageKeys = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${imageKey}-${view}`)
   const title = isAntique && artType === 'ink' ? `《${description.title}》` : description.title
   const name = isAntique ? `${year} ${title}` : description.title
@@ -165,7 +164,7 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
   const artwork: Artwork = {
     id,
     mall,
-    categoryId: category.categoryId,
+    categoryId: plan.categoryId,
     name,
     artistId: artist?.id,
     brandId: brand.id,
@@ -199,19 +198,22 @@ function createArtwork(category: LeafCategory, seed: number, id: number): Artwor
 
 const usedSeedsByArtType = new Map<ArtType, Set<number>>()
 
-/** Creates an artwork of which only digital copies are sold. */
+/** Creates an artwork that is not for sale itself. Only digital copies of it are sold. */
 function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
-  const category = leafCategories.find(({ mall, name }) => mall === 'main' && name === categoryName)!
-  return createNextArtwork({ ...category, kinds: [kind] }, id)
+  const plan = artworkPlans.find((plan) => plan.mall === 'main' && plan.categoryName === categoryName)!
+  return createNextArtwork({ ...plan, kinds: [kind] }, id)
 }
 
-/** Creates the next artwork of a category. Each seed is used only once, because it determines the image and texts. */
-function createNextArtwork(category: LeafCategory, id: number): Artwork {
-  const usedSeeds = usedSeedsByArtType.get(category.artType) ?? new Set()
-  usedSeedsByArtType.set(category.artType, usedSeeds)
-  const seed = findUnusedSeed(category.artType, category.kinds, usedSeeds)
+/**
+ * Creates the next artwork for a category. Each seed is used only once, because it determines the image and
+ * texts.
+ */
+function createNextArtwork(plan: ArtworkPlan, id: number): Artwork {
+  const usedSeeds = usedSeedsByArtType.get(plan.artType) ?? new Set()
+  usedSeedsByArtType.set(plan.artType, usedSeeds)
+  const seed = findUnusedSeed(plan.artType, plan.kinds, usedSeeds)
   usedSeeds.add(seed)
-  return createArtwork(category, seed, id)
+  return createArtwork(plan, seed, id)
 }
 
 createUnsoldArtwork('梅竹', '寒梅', 10901)
@@ -222,9 +224,9 @@ function createAllArtworks(): Artwork[] {
   // alternate between the categories, so that similar artworks are not next to each other in lists
   for (const isFilledLast of [false, true]) {
     for (let round = 0; round < 12; round++) {
-      for (const category of leafCategories) {
-        if (round < category.count && category.isFilledLast === isFilledLast)
-          newArtworks.push(createNextArtwork(category, 10001 + newArtworks.length))
+      for (const plan of artworkPlans) {
+        if (round < plan.count && plan.isFilledLast === isFilledLast)
+          newArtworks.push(createNextArtwork(plan, 10001 + newArtworks.length))
       }
     }
   }
@@ -247,13 +249,11 @@ export function createArtworks(
   firstId: number,
   { kinds, name = /./ }: ArtworkFilter = {},
 ): Artwork[] {
-  const matchingCategories = leafCategories.filter(
-    (category) => category.mall === mall && artTypes.includes(category.artType),
-  )
+  const matchingPlans = artworkPlans.filter((plan) => plan.mall === mall && artTypes.includes(plan.artType))
   const artworks: Artwork[] = []
   for (let index = 0; artworks.length < count; index++) {
-    const category = matchingCategories[index % matchingCategories.length]
-    const artwork = createNextArtwork(kinds ? { ...category, kinds } : category, firstId + artworks.length)
+    const plan = matchingPlans[index % matchingPlans.length]
+    const artwork = createNextArtwork(kinds ? { ...plan, kinds } : plan, firstId + artworks.length)
     if (name.test(artwork.name)) artworks.push(artwork)
   }
   return artworks

@@ -21,7 +21,7 @@ test('every artwork is in a category of its mall and has a unique name and image
   ).toEqual([])
 })
 
-test('every portrait shows the gender from the biography and a work by the artist', () => {
+test("an artist's portrait shows one of the artist's works and matches the gender in the biography", () => {
   const womensHairstyles = ['bun', 'long', 'bob']
   expect(artistPortraits).toHaveLength(artists.length)
   for (const [index, { id, name, introduction }] of artists.entries()) {

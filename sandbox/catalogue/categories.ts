@@ -15,10 +15,10 @@ export interface Category {
   children: Category[]
 }
 
-/** A category without subcategories, and the artworks to create for it. */
-export interface LeafCategory {
+/** Describes the artworks to create for a category without subcategories. */
+export interface ArtworkPlan {
   categoryId: number
-  name: string
+  categoryName: string
   mall: Mall
   artType: ArtType
   /** Kinds of artworks, as defined in `ArtworkDescription.kind`. */
@@ -30,8 +30,8 @@ export interface LeafCategory {
   isFilledLast: boolean
 }
 
-type LeafCategorySeed = [
-  name: string,
+type ArtworkPlanSeed = [
+  categoryName: string,
   artType: ArtType,
   kinds: string,
   artworkCount: number,
@@ -39,7 +39,7 @@ type LeafCategorySeed = [
   maxPrice: number,
   filledLast?: 'filledLast',
 ]
-type CategoryTree = [name: string, branches: [name: string, leaves: LeafCategorySeed[]][]][]
+type CategoryTree = [name: string, subcategories: [name: string, plans: ArtworkPlanSeed[]][]][]
 
 const categoryTreeByMall: Record<Mall, CategoryTree> = {
   ancient: [
@@ -283,7 +283,7 @@ const categoryTreeByMall: Record<Mall, CategoryTree> = {
   ],
 }
 
-/** Banners above the subcategories. A string is an image key; a number is the index of a banner with a title. */
+/** Banners above the subcategories. A string is an image key; a number is an index in `bannerTitles`. */
 const bannersByMall: Record<Mall, (number | string)[]> = {
   // these images have no title, because the titled banners of the main mall advertise auctions
   main: ['wide-ink-0', 'wide-porcelain-4', 'wide-jade-3', 'wide-furniture-2'],
@@ -294,7 +294,7 @@ const bannersByMall: Record<Mall, (number | string)[]> = {
 
 const firstIdByMall: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
 
-export const leafCategories: LeafCategory[] = []
+export const artworkPlans: ArtworkPlan[] = []
 
 /** Seeds of the icons used so far, so that each category gets a different icon. */
 const usedIconSeeds = new Map<ArtType, Set<number>>()
@@ -315,37 +315,39 @@ function buildCategories(mall: Mall): Category[] {
     category.icon = category.children[0]?.icon ?? 'category-oil-11'
     category.banner = banner
   }
-  return categoryTreeByMall[mall].map(([name, branches], index) => {
+  return categoryTreeByMall[mall].map(([name, subcategorySeeds], index) => {
     const keyOrBannerIndex = bannersByMall[mall][index % bannersByMall[mall].length]
     const banner = typeof keyOrBannerIndex === 'string' ? keyOrBannerIndex : `banner-${keyOrBannerIndex}`
-    const topLevel = createCategory(name, 1, undefined)
-    topLevel.children = branches.map(([name, leaves]) => {
-      const secondLevel = createCategory(name, 2, topLevel.id)
-      secondLevel.children = leaves.map(([name, artType, kinds, count, minPrice, maxPrice, filledLast]) => {
-        const leaf = createCategory(name, 3, secondLevel.id)
-        const leafCategory = {
-          categoryId: leaf.id,
-          name,
-          mall,
-          artType,
-          kinds: kinds.split(' '),
-          count,
-          priceRange: [minPrice, maxPrice] as [number, number],
-          isFilledLast: filledLast !== undefined,
-        }
-        leafCategories.push(leafCategory)
-        const usedSeeds = usedIconSeeds.get(artType) ?? new Set()
-        const seed = findUnusedSeed(artType, leafCategory.kinds, usedSeeds)
-        usedIconSeeds.set(artType, usedSeeds.add(seed))
-        leaf.icon = `category-${artType}-${seed}`
-        leaf.banner = banner
-        return leaf
-      })
-      setImages(secondLevel, banner)
-      return secondLevel
+    const mainCategory = createCategory(name, 1, undefined)
+    mainCategory.children = subcategorySeeds.map(([name, planSeeds]) => {
+      const subcategory = createCategory(name, 2, mainCategory.id)
+      subcategory.children = planSeeds.map(
+        ([categoryName, artType, kinds, count, minPrice, maxPrice, filledLast]) => {
+          const category = createCategory(categoryName, 3, subcategory.id)
+          const artworkPlan = {
+            categoryId: category.id,
+            categoryName,
+            mall,
+            artType,
+            kinds: kinds.split(' '),
+            count,
+            priceRange: [minPrice, maxPrice] as [number, number],
+            isFilledLast: filledLast !== undefined,
+          }
+          artworkPlans.push(artworkPlan)
+          const usedSeeds = usedIconSeeds.get(artType) ?? new Set()
+          const seed = findUnusedSeed(artType, artworkPlan.kinds, usedSeeds)
+          usedIconSeeds.set(artType, usedSeeds.add(seed))
+          category.icon = `category-${artType}-${seed}`
+          category.banner = banner
+          return category
+        },
+      )
+      setImages(subcategory, banner)
+      return subcategory
     })
-    setImages(topLevel, banner)
-    return topLevel
+    setImages(mainCategory, banner)
+    return mainCategory
   })
 }
 

@@ -110,7 +110,7 @@ interface Post {
   hoursAgo: number
   author: string
   title: string
-  /** Whether the post was published by the platform. Only such posts have a synopsis. */
+  /** Whether the post was published by the platform. Only posts of the platform have a synopsis. */
   isPlatform?: true
   synopsis?: string
   /** Plain text, or HTML for posts of the platform. */

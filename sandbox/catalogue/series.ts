@@ -58,7 +58,7 @@ const originalsOf = ({ works }: Pick<SeriesSeed, 'works'>) => works.flatMap(({ o
 /** Price in whole yuan: the lowest price if buyers choose a work, the average price if works are drawn at random. */
 export function priceOfSeries(series: Pick<SeriesSeed, 'works' | 'seriesType'>): number {
   const prices = originalsOf(series).map(calculateCopyPrice)
-  if (series.seriesType === SeriesType.works) return Math.min(...prices)
+  if (series.seriesType === SeriesType.choice) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
 
@@ -140,7 +140,7 @@ export const allSeries: SeriesSeed[] = [
   {
     id: 702,
     name: '青花小集',
-    seriesType: SeriesType.works,
+    seriesType: SeriesType.choice,
     issueType: IssueType.series,
     isPublished: true,
     royalty: 10,
@@ -174,7 +174,7 @@ export const allSeries: SeriesSeed[] = [
   {
     id: 704,
     name: '粉色芍药',
-    seriesType: SeriesType.works,
+    seriesType: SeriesType.choice,
     issueType: IssueType.single,
     isPublished: true,
     royalty: 8,
@@ -198,7 +198,7 @@ export const allSeries: SeriesSeed[] = [
   {
     id: 706,
     name: '田野向晚',
-    seriesType: SeriesType.works,
+    seriesType: SeriesType.choice,
     issueType: IssueType.series,
     isPublished: true,
     royalty: 6,

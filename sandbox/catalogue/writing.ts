@@ -5,7 +5,7 @@ import type { Discipline } from './artists'
 /** Texts about an artwork. They match its image, because both are generated from the same seed. */
 export interface ArtworkDescription {
   title: string
-  /** Form, theme or subject of the artwork. Each category contains certain kinds. */
+  /** Form, theme or subject of the artwork, such as "葫芦瓶" (gourd vase). It determines the category. */
   kind: string
   discipline: Discipline
   material: string
@@ -118,7 +118,7 @@ const sharedParagraphs = {
 
 export const describeByType = {
   porcelain(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, glaze, title } = subjects.porcelainSubject(seed)
+    const { form, glaze, title } = subjects.getPorcelainSubject(seed)
     const isWide = ['碗', '盘', '杯'].includes(form)
     const [minHeight, maxHeight] = smallVesselHeights[form] ?? [24, 46]
     const height = random.integer(minHeight, maxHeight)
@@ -146,7 +146,7 @@ export const describeByType = {
     }
   },
   ink(seed: number, random: SeededRandom): ArtworkDescription {
-    const { theme, format, title } = subjects.inkSubject(seed)
+    const { theme, format, title } = subjects.getInkSubject(seed)
     const [width, height] = { 立轴: [68, 136], 横幅: [136, 68], 斗方: [68, 68] }[format]
     return {
       title,
@@ -159,7 +159,7 @@ export const describeByType = {
     }
   },
   calligraphy(seed: number, random: SeededRandom): ArtworkDescription {
-    const { text, form, script, source, title } = subjects.calligraphySubject(seed)
+    const { text, form, script, source, title } = subjects.getCalligraphySubject(seed)
     const size = { 横披: [138, 46], 立轴: [46, 138], 斗方: [50, 50], 对联: [34, 138], 扇面: [54, 24] }[form]
     return {
       title,
@@ -177,7 +177,7 @@ export const describeByType = {
     }
   },
   bronze(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, motif, title } = subjects.bronzeSubject(seed)
+    const { form, motif, title } = subjects.getBronzeSubject(seed)
     const height = form === '宣德炉' ? random.integer(7, 12) : random.integer(18, 38)
     return {
       title,
@@ -197,7 +197,7 @@ export const describeByType = {
     }
   },
   jade(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, stone, title } = subjects.jadeSubject(seed)
+    const { form, stone, title } = subjects.getJadeSubject(seed)
     const size = {
       玉璧: [9.6, 9.6, 0.8],
       平安扣: [3.8, 3.8, 0.7],
@@ -232,7 +232,7 @@ export const describeByType = {
     }
   },
   oil(seed: number, random: SeededRandom): ArtworkDescription {
-    const { theme, title } = subjects.oilSubject(seed)
+    const { theme, title } = subjects.getOilSubject(seed)
     return {
       title,
       kind: theme,
@@ -255,7 +255,7 @@ export const describeByType = {
     }
   },
   print(seed: number, random: SeededRandom): ArtworkDescription {
-    const { theme, title, edition } = subjects.printSubject(seed)
+    const { theme, title, edition } = subjects.getPrintSubject(seed)
     return {
       title,
       kind: theme,
@@ -276,7 +276,7 @@ export const describeByType = {
     }
   },
   toy(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, series, title } = subjects.toySubject(seed)
+    const { form, series, title } = subjects.getToySubject(seed)
     return {
       title,
       kind: form,
@@ -291,7 +291,7 @@ export const describeByType = {
     }
   },
   sculpture(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, material, title } = subjects.sculptureSubject(seed)
+    const { form, material, title } = subjects.getSculptureSubject(seed)
     return {
       title,
       kind: form,
@@ -306,7 +306,7 @@ export const describeByType = {
     }
   },
   furniture(seed: number, random: SeededRandom): ArtworkDescription {
-    const { form, wood, title } = subjects.furnitureSubject(seed)
+    const { form, wood, title } = subjects.getFurnitureSubject(seed)
     const size = {
       圈椅: [60, 46, 98],
       平头案: [158, 42, 82],

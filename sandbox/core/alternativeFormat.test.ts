@@ -29,15 +29,17 @@ test.each<[endpoint: string, input?: JsonObject]>([
   ['take/detail', { id: 301 }],
   ['user/index'],
   ['userCredit/getUserCredit'],
-])('sends the same content in both reply formats: %s', async (path, input = {}) => {
+])('sends the same content in the default and the alternative reply format: %s', async (path, input = {}) => {
   const { handler, pathParams } = findEndpoint(path)!
   const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
-  const transmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
+  const parseTransmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
   const normalize = (data: unknown) => coerceToType(data, replies[path]!, records)
   const defaultReply = keepDeclaredFields(path, { errno: 0, data: await handler(request) })
   const alternativeReply = toAlternativeFormat(path, defaultReply, schema)
-  expect(transmittedData(alternativeReply)).not.toEqual(transmittedData(defaultReply))
-  expect(normalize(transmittedData(alternativeReply))).toEqual(normalize(transmittedData(defaultReply)))
+  expect(parseTransmittedData(alternativeReply)).not.toEqual(parseTransmittedData(defaultReply))
+  expect(normalize(parseTransmittedData(alternativeReply))).toEqual(
+    normalize(parseTransmittedData(defaultReply)),
+  )
 })
 
 /** Enters the room of a lot and resolves with the two messages that a new bidder receives: the last bid and all bids. */
@@ -54,7 +56,7 @@ const enterLotRoom = (id: number) =>
     })
   })
 
-test('new bidders receive the same WebSocket messages in both formats', async () => {
+test('sends new bidders the same bids in the default and the alternative message format', async () => {
   const defaultMessages = await enterLotRoom(10182)
   vi.stubEnv('REPLY_FORMAT', 'alternative')
   const alternativeMessages = await enterLotRoom(10182)

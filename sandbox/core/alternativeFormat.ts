@@ -15,8 +15,11 @@ function toAlternativeValue(value: unknown): unknown {
 
 const nestInData = (data: unknown) => ({ data })
 
-/** Endpoints for which the real server sometimes wraps the data in another object or array, or omits such a wrapper. */
-const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
+/**
+ * Functions that add or remove a wrapper around the data of a reply, by endpoint. The real server sends the
+ * data of these endpoints sometimes with and sometimes without the wrapper.
+ */
+const wrapperChangesByEndpoint: Partial<Record<string, (data: unknown) => unknown>> = {
   'goods/getMyCollection': nestInData,
   'series/on/sell': nestInData,
   'series/sold': nestInData,
@@ -37,9 +40,9 @@ export function toAlternativeFormat(
 ): JsonObject {
   function convert(value: unknown, fieldType?: FieldType): unknown {
     if (typeof fieldType === 'object' && !Array.isArray(fieldType)) {
-      const [presentType] = Object.values(fieldType) as FieldType[]
-      if (value !== null && value !== undefined) return convert(value, presentType)
-      return typeof presentType === 'number' ? {} : null
+      const [valueType] = Object.values(fieldType) as FieldType[]
+      if (value !== null && value !== undefined) return convert(value, valueType)
+      return typeof valueType === 'number' ? {} : null
     }
     if (Array.isArray(value)) {
       const [elementType] = Array.isArray(fieldType) ? fieldType : []
@@ -48,18 +51,21 @@ export function toAlternativeFormat(
     }
     if (typeof value !== 'object' || value === null) return toAlternativeValue(value)
     const fields = typeof fieldType === 'number' ? schema.records[fieldType] : {}
-    const names = new Set([...Object.keys(value), ...Object.keys(fields)].filter((name) => name !== '*'))
+    const fieldNames = new Set([...Object.keys(value), ...Object.keys(fields)].filter((name) => name !== '*'))
     return Object.fromEntries(
-      [...names].map((name) => [name, convert((value as JsonObject)[name], fields[name] ?? fields['*'])]),
+      [...fieldNames].map((name) => [
+        name,
+        convert((value as JsonObject)[name], fields[name] ?? fields['*']),
+      ]),
     )
   }
 
-  const wrapData = envelopes[endpoint] ?? ((data) => data)
-  // a reply with a `body` contains Alipay parameters; the real server sends `success` instead of `errno` in such replies
+  const changeWrapper = wrapperChangesByEndpoint[endpoint] ?? ((data) => data)
+  // replies with a `body` contain Alipay parameters. In them, the real server sends `success` instead of `errno`
   return {
     ...(otherFields.body ? {} : { errno }),
     ...otherFields,
-    data: wrapData(convert(data, schema.replies[endpoint])),
+    data: changeWrapper(convert(data, schema.replies[endpoint])),
   }
 }
 

@@ -10,6 +10,7 @@ interface Payment {
   /** In yuan, with two decimals: "1280.00". */
   amount: string
   isPaid: boolean
+  /** Called when the user pays. Returns false if the order can no longer be paid. */
   settle: () => unknown
 }
 

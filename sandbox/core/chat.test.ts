@@ -56,7 +56,7 @@ async function signInOnPhone(id: number) {
         type: TYPES.MSG_TEXT,
         payload: { text },
       }),
-    receivedTexts: () =>
+    getReceivedTexts: () =>
       events
         .filter(([name]) => name === EVENT.MESSAGE_RECEIVED)
         .flatMap(([, messages]) =>
@@ -69,8 +69,8 @@ test('delivers a chat message once, and only to the other phone', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   await firstPhone.sendText('这件瓷瓶真好')
   await secondPhone.sendText('釉色很润')
-  await vi.waitFor(() => expect(firstPhone.receivedTexts()).toEqual(['青瓦居: 釉色很润']))
-  expect(secondPhone.receivedTexts()).toEqual(['听松客: 这件瓷瓶真好'])
+  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['青瓦居: 釉色很润']))
+  expect(secondPhone.getReceivedTexts()).toEqual(['听松客: 这件瓷瓶真好'])
 })
 
 test('signs a phone out of the chat when the user signs in on another phone', async () => {
@@ -84,14 +84,14 @@ test('signs a phone out of the chat when the user signs in on another phone', as
   await expect(phone.sendText('还在吗')).rejects.toThrow('not logged in')
 })
 
-test('reconnects to the chat when users sign in after a lost connection', async () => {
+test('delivers messages again when users sign in after a lost chat connection', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   dropChats()
   await vi.waitFor(() => expect(firstPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
   await vi.waitFor(() => expect(secondPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
   await Promise.all([firstPhone.signIn(), secondPhone.signIn()])
   await secondPhone.sendText('又见面了')
-  await vi.waitFor(() => expect(firstPhone.receivedTexts()).toEqual(['青瓦居: 又见面了']))
+  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['青瓦居: 又见面了']))
 })
 
 test('rejects a chat sign-in with an invalid signature', async () => {

@@ -12,7 +12,7 @@ import {
 import { defineControls, defineEndpoints, requireUser } from './endpoints'
 import { originOf } from './http'
 import { parseJsonObject } from './sockets'
-import { avatarUrl, sha1, userById } from './users'
+import { getAvatarUrl, sha1, userById } from './users'
 import { now } from './state'
 
 interface Connection {
@@ -40,9 +40,9 @@ function signOutOfChat(userID: string, reason: string, remainingConnection?: Con
 }
 
 /** Returns the sender's name and avatar from the user account, because the data in the message could be forged. */
-function senderProfile({ userID, origin }: Connection) {
+function getSenderProfile({ userID, origin }: Connection) {
   const user = userById(Number(userID))
-  return { nick: user?.nickname ?? '', avatar: user ? avatarUrl(user, origin) : '' }
+  return { nick: user?.nickname ?? '', avatar: user ? getAvatarUrl(user, origin) : '' }
 }
 
 const createMessage = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
@@ -89,7 +89,7 @@ const createHandlers = (connection: Connection): ChatCalls => ({
   },
   sendMessage({ to, type, payload }) {
     if (!connection.groups.has(to)) throw new Error('not in the group')
-    const message = createMessage({ type, payload, ...senderProfile(connection) })
+    const message = createMessage({ type, payload, ...getSenderProfile(connection) })
     for (const otherConnection of connections)
       if (otherConnection !== connection && otherConnection.groups.has(to))
         sendEvent(otherConnection, EVENT.MESSAGE_RECEIVED, [message])

@@ -44,13 +44,13 @@ export class CustomReply {
 export const reject = (errno: number, errmsg: string, otherFields: JsonObject = {}) =>
   new CustomReply({ errno, errmsg, ...otherFields })
 
-/** Error code of most rejections. The app shows the message of such a rejection to the user. */
+/** Error code of most rejections. The app shows the user the message that is sent with this code. */
 export const REJECTED = 700
 
 /** Creates a complete reply, for the few endpoints that return fields other than `errno`, `errmsg` and `data`. */
 export const customReply = (body: unknown) => new CustomReply(body)
 
-/** Registers handlers by endpoint path, which may contain parameters (`:name`). A handler returns the reply's `data`. */
+/** Registers handlers by endpoint path, which can contain parameters (`:name`). Handlers return the reply's `data`. */
 export function defineEndpoints(handlersByPath: EndpointTable) {
   for (const [path, handler] of Object.entries(handlersByPath))
     if (handler) endpoints.push({ pathSegments: path.split('/'), handler })

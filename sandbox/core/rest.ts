@@ -97,7 +97,8 @@ export async function serveRestApi(
   const reply = (
     result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
   ) as JsonObject
-  // skip the reply types for WeChat's live player: the app declares none, because it is a third-party service
+  // keep all fields in replies of WeChat's live player, because the app declares no types for this external
+  // service
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
   const declaredReply = keepDeclaredFields(endpoint.name, reply)
   // only the app sends a referer; requests without one come from test code, which expects the default format

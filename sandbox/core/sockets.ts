@@ -9,6 +9,7 @@ import { userByToken } from './users'
 interface Connection {
   socket: WebSocket
   userId?: number
+  /** Ids of the lots whose bids the client receives. */
   rooms: Set<string>
 }
 
@@ -30,7 +31,10 @@ export function parseJsonObject<Result extends object>(text: unknown): Result {
   }
 }
 
-/** Registers the handler for a message type. Connections enter and leave rooms before the handler runs. */
+/**
+ * Registers the handler for a message type. The handler for entering a room runs after the client has entered
+ * it, so messages to the room already reach the client.
+ */
 export const onMessage = <Type extends keyof SocketMessageDataByType>(
   type: Type,
   handler: MessageHandler<SocketMessageDataByType[Type]>,

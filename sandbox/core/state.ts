@@ -58,13 +58,15 @@ export function resetState() {
 let lastId = 1000
 export const nextId = () => ++lastId
 
-const padTwo = (part: number) => String(part).padStart(2, '0')
+const padToTwoDigits = (part: number) => String(part).padStart(2, '0')
 
 /** Formats a time like the platform: "2026-05-01 20:00:00", in local time. */
 export function formatServerTime(ms: number): string {
   const date = new Date(ms)
-  const day = [date.getFullYear(), padTwo(date.getMonth() + 1), padTwo(date.getDate())].join('-')
-  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(padTwo).join(':')}`
+  const day = [date.getFullYear(), padToTwoDigits(date.getMonth() + 1), padToTwoDigits(date.getDate())].join(
+    '-',
+  )
+  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(padToTwoDigits).join(':')}`
 }
 
 export const MINUTE = 60_000

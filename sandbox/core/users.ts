@@ -81,26 +81,26 @@ export const users = createState(() => [
 ])
 
 /** URL of the user's avatar. Generated avatars are stored as paths on the sandbox, uploaded avatars as full URLs. */
-export const avatarUrl = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
+export const getAvatarUrl = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
   avatar.startsWith('/') ? origin + avatar : avatar
 
-const sessions = createState(() => new Map<string, number>())
+const userIdByToken = createState(() => new Map<string, number>())
 
 export const userByToken = (token: string | undefined): User | undefined =>
-  users.value.find(({ id }) => id === sessions.value.get(token ?? ''))
+  users.value.find(({ id }) => id === userIdByToken.value.get(token ?? ''))
 
 export const userById = (id: number) => users.value.find((user) => user.id === id)
 
 export function signIn(user: User): string {
   const token = randomUUID().replaceAll('-', '')
-  sessions.value.set(token, user.id)
+  userIdByToken.value.set(token, user.id)
   return token
 }
 
-export const signOut = (token: string) => sessions.value.delete(token)
+export const signOut = (token: string) => userIdByToken.value.delete(token)
 
 export function signOutEverywhere(user: User) {
-  for (const [token, id] of sessions.value) if (id === user.id) sessions.value.delete(token)
+  for (const [token, id] of userIdByToken.value) if (id === user.id) userIdByToken.value.delete(token)
 }
 
 /** Whether the user has entered everything that withdrawals require. */

@@ -9,7 +9,7 @@ import {
   type SignedInRequest,
 } from '../core/endpoints'
 import {
-  avatarUrl,
+  getAvatarUrl,
   sha1,
   hasPayoutDetails,
   registerUser,
@@ -25,7 +25,7 @@ import { redeemSmsCode } from './sms'
 export const toUserInfo = (user: User, origin = '') => ({
   userId: user.id,
   nickName: user.nickname,
-  avatarUrl: avatarUrl(user, origin),
+  avatarUrl: getAvatarUrl(user, origin),
   gender: user.gender,
   phone: user.mobile,
 })
@@ -71,6 +71,7 @@ function bindMobile(user: User, mobile: string) {
 }
 
 defineEndpoints({
+  // the sandbox ignores usage statistics
   tracking: () => undefined,
 
   'auth/login/vlmr'(request) {

@@ -10,7 +10,7 @@ import {
 } from '../core/endpoints'
 import { schedule, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { returnCoupons } from './coupon'
-import { artUrl, toFen, returnStock } from './products'
+import { getArtUrl, toFen, returnStock } from './products'
 import { rejectUnknownOrder, findAllowedActions, findOrder } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, OrderType, sum, type Order } from './order'
@@ -47,8 +47,8 @@ const noticeTitleByStatus: Partial<Record<RefundStatus, string>> = {
 }
 
 /**
- * Returns the points that the buyer paid, and deducts the points that the buyer earned with the refunded money. Products
- * go back into stock unless the buyer keeps them. A full refund also returns the coupons.
+ * Gives the buyer back the points that they paid, and deducts the points that they earned with the refunded money.
+ * Products go back into stock unless the buyer keeps them. After a full refund, the buyer also gets the coupons back.
  */
 function refundOrder(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { lines, couponIds, receivedAmounts } = order
@@ -112,7 +112,7 @@ defineEndpoints({
     const refund = findOrder(user, orderId)?.refund
     if (!refund) return reject(REJECTED, '没有售后申请')
     const toUrls = (pictures: string[]) =>
-      pictures.map((picture) => (isImageKey(picture) ? artUrl(origin, picture) : picture))
+      pictures.map((picture) => (isImageKey(picture) ? getArtUrl(origin, picture) : picture))
     const { picUrls, returnGoodsPicUrls } = refund
     return { ...refund, picUrls: toUrls(picUrls), returnGoodsPicUrls: toUrls(returnGoodsPicUrls) }
   }),

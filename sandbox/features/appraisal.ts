@@ -14,7 +14,7 @@ import {
 import type { User } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
-import { artUrl, categoryById, toFen } from './products'
+import { getArtUrl, categoryById, toFen } from './products'
 import { notify } from './notices'
 import { redeemSmsCode } from './sms'
 
@@ -229,7 +229,7 @@ const toApplicationRow = (application: Application, origin: string): AppraisalRo
   ...application,
   typeString: categoryById(application.authenticateType)?.name ?? '',
   pics: application.pictures
-    .map((picture) => (picture.includes('/') ? picture : artUrl(origin, picture)))
+    .map((picture) => (picture.includes('/') ? picture : getArtUrl(origin, picture)))
     .join(','),
 })
 

@@ -2,7 +2,7 @@ import { ArticleType } from '@/domain/article/records'
 import { news } from '../catalogue/news'
 import { paginate, reject, defineEndpoints } from '../core/endpoints'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
-import { artUrl } from './products'
+import { getArtUrl } from './products'
 
 /** Numbers that the API uses for the two sections of the ancient-art mall that show articles. */
 const Position = { online: 1, offline: 2 } as const
@@ -118,7 +118,7 @@ const toArticleRow = (article: Article, content: string, origin: string) => {
   return {
     id,
     type,
-    url: artUrl(origin, imageKey),
+    url: getArtUrl(origin, imageKey),
     title,
     describe: summary,
     content,
@@ -141,13 +141,13 @@ defineEndpoints({
   'article/list': ({ input, origin }) =>
     paginate(newsArticles.value, input).rows.map((article) => toArticleRow(article, '', origin)),
   'article/activitiesList': ({ origin }) => [
-    { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'event-1') },
+    { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: getArtUrl(origin, 'event-1') },
   ],
   'article/detail'({ input: { id }, origin }) {
     const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))
     if (!article) return reject(404, '公告不存在')
     article.viewCount = (article.viewCount ?? 0) + 1
-    const imageHtml = `<p><img src="${artUrl(origin, article.imageKey)}"></p>`
+    const imageHtml = `<p><img src="${getArtUrl(origin, article.imageKey)}"></p>`
     return toArticleRow(article, escapeHtml(toHtml(article) + imageHtml), origin)
   },
 })

@@ -3,11 +3,11 @@ import type { AuctionSummary } from '@/domain/auction/records'
 import { exhibitionTitles } from '../art/subjects'
 import { createArtworks, type ArtworkFilter, type Artwork } from '../catalogue/artworks'
 import type { ArtType } from '../catalogue/writing'
-import { pageQrCodeUrl } from '../qrCodes'
+import { getPageQrCodeUrl } from '../qrCodes'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import {
-  artUrl,
+  getArtUrl,
   toFen,
   products,
   findProduct,
@@ -45,7 +45,7 @@ interface AuctionSeed {
   /** In milliseconds from now. */
   startAndEndOffsets: [start: number, end: number]
   deposit: number
-  /** The mall and art types from which its lots are created. */
+  /** The catalogue mall and the art types of the artworks in the auction. */
   artworkSource: [mall: Artwork['mall'], ...ArtType[]]
   lotCount?: number
   artworkFilter?: ArtworkFilter
@@ -240,8 +240,8 @@ function toAuctionRow(auction: Auction, origin: string): AuctionSummary {
   return {
     id,
     takeName: name,
-    auctionUrl: artUrl(origin, `scene-${exhibitionIndex}`),
-    shareImgUrl: artUrl(origin, `poster-${exhibitionIndex}`),
+    auctionUrl: getArtUrl(origin, `scene-${exhibitionIndex}`),
+    shareImgUrl: getArtUrl(origin, `poster-${exhibitionIndex}`),
     position: 1,
     deposit: toYuan(deposit),
     startTime: formatServerTime(startTime),
@@ -261,13 +261,13 @@ const auctionPageByMall: Record<Mall, string> = {
   [modern]: defaultPage,
 }
 
-export const auctionPagePath = ({ id, mall }: Auction) => `${auctionPageByMall[mall]}?id=${id}`
+export const getAuctionPagePath = ({ id, mall }: Auction) => `${auctionPageByMall[mall]}?id=${id}`
 
 /** Fields that are the same in the replies with the open lots and with the sold lots of an auction. */
 function toSharedFields(auction: Auction, origin: string, userId = 0) {
-  const scanCode = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
+  const sceneQuery = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
   return {
-    shareUserImage: pageQrCodeUrl(origin, auctionPageByMall[auction.mall], { scene: scanCode }),
+    shareUserImage: getPageQrCodeUrl(origin, auctionPageByMall[auction.mall], { scene: sceneQuery }),
     isCollect: auction.followers.has(userId),
   }
 }
@@ -282,11 +282,11 @@ const rejectUnknownAuction = () => reject(404, '拍场不存在')
 
 defineEndpoints({
   'take/findByStatue'({ input: { platform }, origin }) {
-    const auctionsInPhase = (phase: number) =>
+    const listAuctionsInPhase = (phase: number) =>
       allAuctions.value
         .filter((auction) => auction.mall === Number(platform) && phaseOf(auction) === phase)
         .map((auction) => toAuctionRow(auction, origin))
-    return { before: auctionsInPhase(0), start: auctionsInPhase(1), after: auctionsInPhase(2) }
+    return { before: listAuctionsInPhase(0), start: listAuctionsInPhase(1), after: listAuctionsInPhase(2) }
   },
   'take/detail'({ input: { id }, user, origin }) {
     const auction = auctionById(id)

@@ -14,16 +14,19 @@ const isValidCardNumber = (cardNumber: string) =>
 
 interface Withdrawal {
   id: number
-  /** Name of the balance in notices, such as "奖励". */
+  /** Name of the balance from which the user withdraws money, such as "奖励" (rewards). Notices contain it. */
   balanceName: string
   /** In yuan. */
   amount: number
   amountAfterTax: number
-  /** Path of the page that shows the balance. */
+  /** Path of the page that shows the balance. Notices about the withdrawal open it. */
   link: string
 }
 
-/** Simulates a bank transfer: after one to three days it succeeds or fails, and the user is notified. */
+/**
+ * Simulates a bank transfer, which takes one to three days and fails if the card number is invalid. Notifies
+ * the user of the result.
+ */
 export function transferToBank(
   user: User,
   { id, balanceName, amount, amountAfterTax, link }: Withdrawal,

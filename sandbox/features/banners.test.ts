@@ -10,13 +10,13 @@ it.each(bannerTitles.map(({ title }) => title))('links to an existing page from 
   expect(Object.keys(routes)).toContain(createBanner(title).pagePath.split('?')[0])
 })
 
-it('links auction banners to current or future auctions, even if the sandbox runs for days', () => {
+it('links auction banners to current or future auctions after the sandbox has run for days', () => {
   const titles = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
-  const titlesOfEndedAuctions = () =>
+  const findTitlesOfEndedAuctions = () =>
     titles.filter((title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now())
   for (const hours of [5, 7, 30, 100]) {
     advanceClock(hours * HOUR)
-    expect(titlesOfEndedAuctions()).toEqual([])
+    expect(findTitlesOfEndedAuctions()).toEqual([])
   }
 })
 

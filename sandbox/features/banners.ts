@@ -1,7 +1,7 @@
 import { Mall } from '@/domain/product/records'
 import { bannerTitles, type BannerTitle, type ExhibitionTitle } from '../art/subjects'
 import { categories, type Category } from '../catalogue'
-import { auctionPagePath, allAuctions } from './auctions'
+import { getAuctionPagePath, allAuctions } from './auctions'
 
 const toLink = (path: string, query: Record<string, string | number> = {}) =>
   `${path}?${Object.entries(query)
@@ -13,41 +13,41 @@ const findCategory = (mall: Category['mall'], name: string) =>
     .flatMap((category) => [category, ...category.children])
     .find((category) => category.name === name)!
 
-const modernZoneLink = (page: string, id: number) => toLink(`/modernArt/pages/${page}/${page}`, { id })
-const modernCategoryLink = (name: string) =>
+const toModernZoneLink = (page: string, id: number) => toLink(`/modernArt/pages/${page}/${page}`, { id })
+const toModernCategoryLink = (name: string) =>
   toLink('/modernArt/pages/category/category', { id: findCategory('modern', name).id, platform: Mall.modern })
-const culturalChannelLink = (id: number) => toLink('/culCreation/pages/newProduct/newProduct', { id })
-const ancientCategoryLink = (name: string, page = 'twiceLevelShop') =>
+const toCulturalChannelLink = (id: number) => toLink('/culCreation/pages/newProduct/newProduct', { id })
+const toAncientCategoryLink = (name: string, page = 'twiceLevelShop') =>
   toLink(`/ancientArt/pages/${page}/twiceLevelShop`, { id: findCategory('ancient', name).id, navName: name })
 
-const mainChannelLink = (id: number) =>
+const toMainChannelLink = (id: number) =>
   toLink('/pages/category/category', { id, platform: 0, type: 'indexNav' })
 
 /** Links of the banners that don't advertise an auction. */
 const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   光落之处: toLink('/modernArt/pages/index/index', { navtype: 2 }),
-  色域漫游: modernCategoryLink('抽象'),
-  一口价: modernZoneLink('hotGoods', 200101702),
-  新人礼遇: modernZoneLink('newGoods', 200101704),
-  捡漏时刻: modernZoneLink('pickUpTheLeak', 200101703),
-  形与空: modernCategoryLink('雕塑'),
-  与画廊同行: modernZoneLink('brand', 200101522),
-  瑞兽出门: culturalChannelLink(200101602),
-  一盏茶: culturalChannelLink(200101601),
-  周日的墙: culturalChannelLink(200101603),
+  色域漫游: toModernCategoryLink('抽象'),
+  一口价: toModernZoneLink('hotGoods', 200101702),
+  新人礼遇: toModernZoneLink('newGoods', 200101704),
+  捡漏时刻: toModernZoneLink('pickUpTheLeak', 200101703),
+  形与空: toModernCategoryLink('雕塑'),
+  与画廊同行: toModernZoneLink('brand', 200101522),
+  瑞兽出门: toCulturalChannelLink(200101602),
+  一盏茶: toCulturalChannelLink(200101601),
+  周日的墙: toCulturalChannelLink(200101603),
   案头小物: toLink('/culCreation/pages/currentType/currentType', {
     pid: findCategory('cultural', '书房雅物').id,
     childsid: findCategory('cultural', '文房').id,
   }),
   造物社: '/culCreation/pages/brand/brand',
-  瓷上千年: ancientCategoryLink('瓷器', 'twiceLevelShop1'),
-  松风满壁: ancientCategoryLink('书画'),
-  金石有声: ancientCategoryLink('铜器'),
-  温其如玉: ancientCategoryLink('玉器'),
-  坐有坐相: ancientCategoryLink('家具'),
+  瓷上千年: toAncientCategoryLink('瓷器', 'twiceLevelShop1'),
+  松风满壁: toAncientCategoryLink('书画'),
+  金石有声: toAncientCategoryLink('铜器'),
+  温其如玉: toAncientCategoryLink('玉器'),
+  坐有坐相: toAncientCategoryLink('家具'),
   名家精选: '/pages/carefullyChosen/carefullyChosen',
-  文人书房: mainChannelLink(100101),
-  茶席四时: mainChannelLink(100103),
+  文人书房: toMainChannelLink(100101),
+  茶席四时: toMainChannelLink(100103),
   文创有礼: toLink('/culCreation/pages/index/index', { navtype: 1 }),
   云上展馆: '/quillanCollection/pages/index/index',
   名作藏卡: '/zefDANFT/pages/cardList/cardList',
@@ -61,14 +61,14 @@ export interface Banner {
   pagePath: string
 }
 
-/** Creates the banner with a title. For narrow slots, `shape` selects an image in the shape "tall" or "short". */
+/** Creates the banner with the given title. `shape` selects its image: "banner" (wide), "tall" or "short". */
 export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
   const index = bannerTitles.findIndex((banner) => banner.title === title)
   const auction = allAuctions.value.filter(({ exhibitionIndex }) => exhibitionIndex === index).at(-1)
   return {
     name: `${title} · ${bannerTitles[index].subtitle}`,
     imageKey: `${shape}-${index}`,
-    pagePath: auction ? auctionPagePath(auction) : linksByTitle[title as keyof typeof linksByTitle],
+    pagePath: auction ? getAuctionPagePath(auction) : linksByTitle[title as keyof typeof linksByTitle],
   }
 }
 
@@ -97,20 +97,24 @@ const titlesBySlot: Record<string, BannerTitle[]> = {
   '珠宝专区/0': ['石之美者', '温其如玉'],
 }
 
+/** Image shapes for slots that are not wide; see `createBanner`. */
 const shapeBySlot: Record<string, string> = {
   '首页推广1/4': 'tall',
   '首页推广2/4': 'short',
   '首页推广3/4': 'short',
 }
 
-/** Titles for slots that are not listed above, by mall. */
+/** Banner titles for slots that are missing in `titlesBySlot`, by mall. */
 const defaultTitlesByMall: Partial<Record<string, BannerTitle[]>> = {
   [Mall.cultural]: ['一纸千色', '潮玩造物'],
   [Mall.modern]: ['光的秩序', '山河入画'],
 }
 const mainAuctionTitles: BannerTitle[] = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟']
 
-/** Picks the titles of two auctions from the name of a slot, so that the slot always shows the same banners. */
+/**
+ * Picks two auction titles for a slot. The choice depends only on the slot name, so that the slot always
+ * shows the same banners.
+ */
 function pickTwoAuctions(slotName: string) {
   const codePointSum = [...slotName].reduce((total, character) => total + character.codePointAt(0)!, 0)
   return [0, 2].map((offset) => mainAuctionTitles[(codePointSum + offset) % mainAuctionTitles.length])

@@ -24,14 +24,15 @@ import {
   holdCardDeposit,
   PAYMENT_PERIOD,
   settleCardDeposits,
-  type CardAuctionTerms,
+  type CardAuctionSummary,
 } from './cardDeposits'
 import { createCardOnSale, sortByPrice, parsePrice, completeSale, pickDemoCollectorId } from './cardResale'
 import { findCollectorName, assignCard, cardIssue, withdrawCard, type Card } from './cards'
-import { artUrl, toFen, toYuan } from './products'
+import { getArtUrl, toFen, toYuan } from './products'
 import { notify } from './notices'
 import { definePayable } from './order'
 
+/** Error code if the user has already paid the deposit. */
 const DEPOSIT_PAID = 906
 
 interface Bid {
@@ -44,7 +45,7 @@ interface Bid {
 interface Auction {
   id: number
   /** The data that `cardDeposits.ts` needs to return or deduct the deposits for the auction. */
-  terms: CardAuctionTerms
+  summary: CardAuctionSummary
   card: Card
   startPrice: number
   deposit: number
@@ -64,14 +65,14 @@ type NewAuctionFields = Pick<Auction, 'card' | 'startPrice' | 'deposit' | 'bidIn
 
 const createAuction = (sellerId: number, endTime: number, fields: NewAuctionFields): Auction => ({
   id: nextId(),
-  terms: { sellerId, name: cardIssue.value.name, back: fields.card.back!, endTime },
+  summary: { sellerId, name: cardIssue.value.name, back: fields.card.back!, endTime },
   bids: [],
   orderId: nextId(),
   ...fields,
 })
 
-const isRunning = ({ isWithdrawn, startTime, terms }: Auction) =>
-  !isWithdrawn && startTime <= now() && now() < terms.endTime
+const isRunning = ({ isWithdrawn, startTime, summary }: Auction) =>
+  !isWithdrawn && startTime <= now() && now() < summary.endTime
 
 /** Lowest price of the next bid. The first bid may equal the starting price. */
 const getMinimumBid = ({ bids, startPrice, bidIncrement }: Auction) =>
@@ -79,7 +80,7 @@ const getMinimumBid = ({ bids, startPrice, bidIncrement }: Auction) =>
 
 function addBid(auction: Auction, userId: number, price = getMinimumBid(auction), time = now()) {
   auction.bids.unshift({ userId, price, time })
-  auction.terms.bidderId = userId
+  auction.summary.bidderId = userId
 }
 
 function createDemoAuctions(): Auction[] {
@@ -98,18 +99,18 @@ function createDemoAuctions(): Auction[] {
       startTime: now() - 20 * HOUR,
     })
     bidders.forEach((userId, index) => addBid(auction, userId, undefined, now() - (9 - index) * HOUR))
-    for (const userId of new Set(bidders)) holdCardDeposit(userId, auction.deposit, auction.terms)
+    for (const userId of new Set(bidders)) holdCardDeposit(userId, auction.deposit, auction.summary)
     return auction
   }
   // the demo deposits include auctions that the first demo user has won, so create these auctions
   const wonAuctions = cardDeposits.value
     .filter(({ userId, auction }) => userId === 1 && auction.bidderId === 1)
-    .map(({ auction: terms, amount, deductTime }): Auction => {
-      const startTime = terms.endTime - DAY
+    .map(({ auction: summary, amount, deductTime }): Auction => {
+      const startTime = summary.endTime - DAY
       const fields = { startPrice: amount * 20, deposit: amount, bidIncrement: toFen(10), startTime }
-      const auction = { ...createAuction(0, 0, { ...fields, card: createCardOnSale(terms.back) }), terms }
+      const auction = { ...createAuction(0, 0, { ...fields, card: createCardOnSale(summary.back) }), summary }
       ;[pickDemoCollectorId(3), 1].forEach((userId, index) =>
-        addBid(auction, userId, undefined, terms.endTime - (3 - index) * HOUR),
+        addBid(auction, userId, undefined, summary.endTime - (3 - index) * HOUR),
       )
       return { ...auction, isForfeited: !!deductTime }
     })
@@ -126,8 +127,8 @@ function createDemoAuctions(): Auction[] {
 const findAuction = (id: unknown) => auctions.value.find((auction) => auction.id === Number(id))
 
 const findHighestBid = ({ bids }: Auction) => bids[0] as Bid | undefined
-const isPaid = ({ terms }: Auction) => Boolean(terms.isPaid)
-const deadlineOf = ({ terms }: Auction) => terms.endTime + PAYMENT_PERIOD
+const isPaid = ({ summary }: Auction) => Boolean(summary.isPaid)
+const deadlineOf = ({ summary }: Auction) => summary.endTime + PAYMENT_PERIOD
 /** Price that the winner pays, including the platform's fee. */
 const calculateAmountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
 
@@ -140,14 +141,14 @@ function notifyUser(userId: number | undefined, title: string, message: string, 
 /** Notifies the winner. If there are no bids, the card is returned to the seller. */
 function closeBidding(auction: Auction) {
   if (auction.isWithdrawn) return
-  const { terms, card } = auction
-  settleCardDeposits(terms)
+  const { summary, card } = auction
+  settleCardDeposits(summary)
   const highestBid = findHighestBid(auction)
-  if (!highestBid) return assignCard(card, terms.sellerId)
+  if (!highestBid) return assignCard(card, summary.sellerId)
   notifyUser(
     highestBid.userId,
     '恭喜您拍得藏卡',
-    `您以 ￥${toYuan(highestBid.price)} 拍得「${terms.name}」，请在四十八小时内付款。`,
+    `您以 ￥${toYuan(highestBid.price)} 拍得「${summary.name}」，请在四十八小时内付款。`,
     `${joinedAuctionsPage}?type=0`,
   )
 }
@@ -156,15 +157,15 @@ function closeBidding(auction: Auction) {
 function forfeit(auction: Auction) {
   if (auction.isWithdrawn || isPaid(auction) || !findHighestBid(auction)) return
   auction.isForfeited = true
-  settleCardDeposits(auction.terms)
-  assignCard(auction.card, auction.terms.sellerId)
+  settleCardDeposits(auction.summary)
+  assignCard(auction.card, auction.summary.sellerId)
 }
 
 const timerCancelersByAuction = new WeakMap<Auction, (() => void)[]>()
 function scheduleEnd(auction: Auction) {
   for (const cancelTimer of timerCancelersByAuction.get(auction) ?? []) cancelTimer()
   const deadlines: [number, (auction: Auction) => void][] = [
-    [auction.terms.endTime, closeBidding],
+    [auction.summary.endTime, closeBidding],
     [deadlineOf(auction), forfeit],
   ]
   const futureDeadlines = deadlines.filter(([time]) => time > now())
@@ -184,11 +185,11 @@ const auctions = createState(() => {
 /** Places a bid. Returns the rejection if the bid is not allowed. */
 function placeBid(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
   if (!auction || auction.isWithdrawn) return reject(REJECTED, '拍卖已下架')
-  const { terms, deposit, startTime } = auction
+  const { summary, deposit, startTime } = auction
   if (now() < startTime) return reject(REJECTED, '拍卖尚未开始')
   if (!isRunning(auction)) return reject(REJECTED, '拍卖已结束')
-  if (terms.sellerId === userId) return reject(REJECTED, '不能参拍自己的拍卖')
-  if (deposit && !hasCardDeposit(userId, terms)) return reject(REJECTED, '请先缴纳保证金')
+  if (summary.sellerId === userId) return reject(REJECTED, '不能参拍自己的拍卖')
+  if (deposit && !hasCardDeposit(userId, summary)) return reject(REJECTED, '请先缴纳保证金')
   const highestBid = findHighestBid(auction)
   if (highestBid?.userId === userId) return reject(REJECTED, '您已是出价最高者')
   if (!(price >= getMinimumBid(auction))) return reject(REJECTED, '当前出价已更新，请重新出价')
@@ -196,26 +197,26 @@ function placeBid(auction: Auction | undefined, userId: number, price: number): 
   notifyUser(
     highestBid?.userId,
     '您的出价已被超过',
-    `「${terms.name}」当前价 ￥${toYuan(price)}，仍可继续出价。`,
+    `「${summary.name}」当前价 ￥${toYuan(price)}，仍可继续出价。`,
     `${joinedAuctionsPage}?type=1`,
   )
   return undefined
 }
 
-const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, terms }: Auction) => ({
+const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, summary }: Auction) => ({
   id,
   goodsType: card.back!,
   startPrice: toYuan(startPrice),
   deposit: toYuan(deposit),
   increaseRate: toYuan(bidIncrement),
   startTime: formatServerTime(startTime),
-  endTime: formatServerTime(terms.endTime),
+  endTime: formatServerTime(summary.endTime),
 })
 
 function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
   const highestBid = findHighestBid(auction)
   return {
-    goods: { name: auction.terms.name, picUrl: artUrl(origin, cardIssue.value.imageKey) },
+    goods: { name: auction.summary.name, picUrl: getArtUrl(origin, cardIssue.value.imageKey) },
     info: highestBid ? { bidPrice: toYuan(highestBid.price) } : null,
     id: [auction.card.chainId],
   }
@@ -224,7 +225,7 @@ function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'ta
 const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
   ...toAuctionRow(auction, origin),
   tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null },
-  name: findCollectorName(auction.terms.sellerId),
+  name: findCollectorName(auction.summary.sellerId),
   endTime: formatServerTime(deadlineOf(auction)),
 })
 
@@ -234,13 +235,13 @@ definePayable('orderCardId', (orderId, user) => {
   )
   if (!auction || auction.isForfeited || isRunning(auction)) return undefined
   return {
-    title: `拍得藏卡 · ${auction.terms.name}`,
+    title: `拍得藏卡 · ${auction.summary.name}`,
     amount: isPaid(auction) ? 0 : calculateAmountDue(auction),
     settle() {
       if (isPaid(auction) || auction.isForfeited) return false
-      auction.terms.isPaid = true
-      settleCardDeposits(auction.terms)
-      const { sellerId } = auction.terms
+      auction.summary.isPaid = true
+      settleCardDeposits(auction.summary)
+      const { sellerId } = auction.summary
       completeSale({ card: auction.card, sellerId, price: calculateAmountDue(auction) }, user.id, auction.id)
     },
   }
@@ -277,12 +278,12 @@ defineEndpoints({
   'cardAuction/prepayDeposit/:id': requireUser(({ pathParams, input, user }) => {
     const auction = findAuction(pathParams[0])
     if (!auction || !isRunning(auction)) return reject(REJECTED, '拍卖已结束')
-    const { terms, deposit } = auction
-    if (terms.sellerId === user.id) return reject(REJECTED, '不能参拍自己的拍卖')
-    if (hasCardDeposit(user.id, terms)) return reject(DEPOSIT_PAID, '已缴纳保证金')
-    return createPayment(input, `保证金 · ${terms.name}`, toYuan(deposit).toFixed(2), () => {
-      if (hasCardDeposit(user.id, terms) || !isRunning(auction)) return false
-      holdCardDeposit(user.id, deposit, terms)
+    const { summary, deposit } = auction
+    if (summary.sellerId === user.id) return reject(REJECTED, '不能参拍自己的拍卖')
+    if (hasCardDeposit(user.id, summary)) return reject(DEPOSIT_PAID, '已缴纳保证金')
+    return createPayment(input, `保证金 · ${summary.name}`, toYuan(deposit).toFixed(2), () => {
+      if (hasCardDeposit(user.id, summary) || !isRunning(auction)) return false
+      holdCardDeposit(user.id, deposit, summary)
     })
   }),
   'cardAuction/handsUp/:id/:price': requireUser(({ pathParams: [id, price], user }) =>
@@ -292,13 +293,13 @@ defineEndpoints({
   'cardAuction/findList': requireUser(({ input, user, origin }) => {
     const ownAuctions = auctions.value.filter((auction) =>
       Number(input.type) === 1
-        ? now() >= auction.terms.endTime && findHighestBid(auction)?.userId === user.id
+        ? now() >= auction.summary.endTime && findHighestBid(auction)?.userId === user.id
         : isRunning(auction) && auction.bids.some(({ userId }) => userId === user.id),
     )
     return paginate(ownAuctions, input).rows.map((auction) => toJoinedRow(auction, origin))
   }),
   'cardAuction/findUser': requireUser(({ input, user, origin }) => {
-    const ownAuctions = auctions.value.filter(({ terms }) => terms.sellerId === user.id)
+    const ownAuctions = auctions.value.filter(({ summary }) => summary.sellerId === user.id)
     return paginate(ownAuctions, input).rows.map((auction) => ({
       auction: {
         ...toTermsRow(auction),
@@ -330,12 +331,12 @@ defineEndpoints({
   }),
   'cardAuction/overSale': requireUser(({ input, user }) => {
     const auction = findAuction(input.id)
-    if (!auction || auction.terms.sellerId !== user.id || !isRunning(auction))
+    if (!auction || auction.summary.sellerId !== user.id || !isRunning(auction))
       return reject(REJECTED, '拍卖已结束或已下架')
     if (auction.bids.length) return reject(REJECTED, '已有藏家出价，无法下架')
     auction.isWithdrawn = true
-    auction.terms.endTime = now()
-    settleCardDeposits(auction.terms)
+    auction.summary.endTime = now()
+    settleCardDeposits(auction.summary)
     assignCard(auction.card, user.id)
   }),
   'order/pointsCardSubmit': requireUser(({ input, user }) => {
@@ -353,9 +354,9 @@ defineControls({
     const auction = findAuction(id)
     if (!auction) throw new Error(`unknown auction ${id}`)
     if (startsIn !== undefined) auction.startTime = now() + Number(startsIn)
-    if (endsIn !== undefined) auction.terms.endTime = now() + Number(endsIn)
+    if (endsIn !== undefined) auction.summary.endTime = now() + Number(endsIn)
     scheduleEnd(auction)
-    if (auction.terms.endTime <= now()) closeBidding(auction)
+    if (auction.summary.endTime <= now()) closeBidding(auction)
   },
   /**
    * Places the lowest possible bid, and pays the deposit if necessary. Parameters: `{ id, mobile }`. Without a mobile
@@ -366,7 +367,7 @@ defineControls({
     if (!auction) throw new Error(`unknown auction ${id}`)
     const userId =
       users.value.find((user) => user.mobile === mobile)?.id ?? pickDemoCollectorId(auction.bids.length)
-    if (!hasCardDeposit(userId, auction.terms)) holdCardDeposit(userId, auction.deposit, auction.terms)
+    if (!hasCardDeposit(userId, auction.summary)) holdCardDeposit(userId, auction.deposit, auction.summary)
     return placeBid(auction, userId, getMinimumBid(auction))?.body
   },
 })

@@ -8,8 +8,8 @@ import { findCollectorName, cardIssue } from './cards'
 import { toFen, toYuan } from './products'
 import { paySeller } from './resaleBalance'
 
-/** The data of a card auction that decides whether deposits are returned or deducted. */
-export interface CardAuctionTerms {
+/** The facts about a card auction from which the deposits are settled and listed. */
+export interface CardAuctionSummary {
   sellerId: number
   name: string
   /** Design on the back of the card. */
@@ -24,7 +24,7 @@ export interface CardAuctionTerms {
 interface CardDeposit {
   id: number
   userId: number
-  auction: CardAuctionTerms
+  auction: CardAuctionSummary
   /** In fen. */
   amount: number
   payTime: number
@@ -44,7 +44,7 @@ export const cardDeposits = createState((): CardDeposit[] => {
     back: CardBack,
     yuan: number,
     endedDaysAgo: number,
-    outcome: Partial<CardAuctionTerms & CardDeposit>,
+    outcome: Partial<CardAuctionSummary & CardDeposit>,
   ): CardDeposit => {
     const endTime = now() - endedDaysAgo * DAY
     const { name } = cardIssue.value
@@ -53,32 +53,32 @@ export const cardDeposits = createState((): CardDeposit[] => {
     const payTime = endTime - 20 * HOUR
     return { id: 0, userId, auction, amount: toFen(yuan), payTime, refundTime, failTime, deductTime }
   }
-  const daysAgo = (days: number) => now() - days * DAY
+  const getTimeDaysAgo = (days: number) => now() - days * DAY
   return [
     createPastDeposit([1, 32], 'd', 50, 1, { bidderId: 1 }),
     createPastDeposit([33, 1], 'g', 30, 1.5, { bidderId: 33 }),
-    createPastDeposit([1, 2], 'g', 30, 3, { bidderId: 34, refundTime: daysAgo(2.99) }),
-    createPastDeposit([2, 1], 'a', 20, 5, { bidderId: 2, isPaid: true, refundTime: daysAgo(4.2) }),
-    createPastDeposit([34, 1], 'a', 20, 5, { bidderId: 2, refundTime: daysAgo(4.99) }),
-    createPastDeposit([1, 33], 'b', 100, 8, { bidderId: 1, isPaid: true, refundTime: daysAgo(7.5) }),
-    createPastDeposit([31, 1], 'h', 220, 9, { bidderId: 31, deductTime: daysAgo(7) }),
-    createPastDeposit([1, 31], 'i', 40, 12, { bidderId: 1, deductTime: daysAgo(10) }),
+    createPastDeposit([1, 2], 'g', 30, 3, { bidderId: 34, refundTime: getTimeDaysAgo(2.99) }),
+    createPastDeposit([2, 1], 'a', 20, 5, { bidderId: 2, isPaid: true, refundTime: getTimeDaysAgo(4.2) }),
+    createPastDeposit([34, 1], 'a', 20, 5, { bidderId: 2, refundTime: getTimeDaysAgo(4.99) }),
+    createPastDeposit([1, 33], 'b', 100, 8, { bidderId: 1, isPaid: true, refundTime: getTimeDaysAgo(7.5) }),
+    createPastDeposit([31, 1], 'h', 220, 9, { bidderId: 31, deductTime: getTimeDaysAgo(7) }),
+    createPastDeposit([1, 31], 'i', 40, 12, { bidderId: 1, deductTime: getTimeDaysAgo(10) }),
   ].map((deposit, index) => ({ ...deposit, id: 9601 + index }))
 })
 
 const isHeld = ({ refundTime, deductTime }: CardDeposit) => !refundTime && !deductTime
 
-export const hasCardDeposit = (userId: number, auction: CardAuctionTerms) =>
+export const hasCardDeposit = (userId: number, auction: CardAuctionSummary) =>
   cardDeposits.value.some((deposit) => deposit.userId === userId && deposit.auction === auction)
 
-export const holdCardDeposit = (userId: number, amount: number, auction: CardAuctionTerms) =>
+export const holdCardDeposit = (userId: number, amount: number, auction: CardAuctionSummary) =>
   void cardDeposits.value.unshift({ id: nextId(), userId, auction, amount, payTime: now() })
 
 /**
- * Returns the deposits of losing bidders and of a winner who has paid. The seller receives the deposit of a winner who
- * did not pay in time. Call this function when the auction ends, when the winner pays, and when the payment period ends.
+ * Refunds the deposits of losing bidders and of a winner who has paid. The seller receives the deposit of a winner who
+ * did not pay in time. Call this function when the auction ends, when the winner pays and when the payment period ends.
  */
-export function settleCardDeposits(auction: CardAuctionTerms) {
+export function settleCardDeposits(auction: CardAuctionSummary) {
   const { endTime, bidderId, isPaid, sellerId } = auction
   if (now() < endTime) return
   for (const deposit of cardDeposits.value.filter(

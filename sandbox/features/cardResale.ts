@@ -17,7 +17,7 @@ import {
   withdrawCard,
   type Card,
 } from './cards'
-import { artUrl, toFen, products, toYuan } from './products'
+import { getArtUrl, toFen, products, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
@@ -67,6 +67,7 @@ const listings = createState((): Listing[] => {
   ]
 })
 
+/** A completed sale of a card by a collector, or of sealed boxes by the platform. Amounts are in fen. */
 interface Deal {
   id: number
   sellerId: number
@@ -85,7 +86,7 @@ interface Deal {
   isPaidByWeChat?: boolean
 }
 
-/** Cards of earlier issues that the first demo user has bought, the last one at an auction. */
+/** Past purchases of the first demo user: cards of earlier issues. The last card was won at an auction. */
 function createPastPurchases(): Omit<Deal, 'id'>[] {
   const collectibles = products.value.filter(({ saleType }) => saleType === SaleType.digital)
   return [...collectibles.slice(5, 17), collectibles[18]].map(({ id: goodsId, artwork }, index) => ({
@@ -123,14 +124,14 @@ const deals = createState((): Deal[] => {
     ...createBoxDeal(buyerId, quantity, cardIssue.value.price * quantity),
     time: now() - 9 * DAY,
   })
-  const createPastSale = (back: CardBack, price: number, hours: number, auctionId?: number) => ({
+  const createPastSale = (back: CardBack, price: number, hoursAgo: number, auctionId?: number) => ({
     ...getIssueFields(),
     sellerId: 1,
-    buyerId: pickDemoCollectorId(hours),
+    buyerId: pickDemoCollectorId(hoursAgo),
     back,
     quantity: 1,
     price: toFen(price),
-    time: now() - hours * HOUR,
+    time: now() - hoursAgo * HOUR,
     auctionId,
     isPaidByWeChat: price <= 200,
   })
@@ -185,7 +186,7 @@ const toListingRow = ({ id, card, price }: Listing, origin: string) => ({
   goodsId: cardIssue.value.id,
   type: card.back!,
   name: cardIssue.value.name,
-  pic: artUrl(origin, cardIssue.value.imageKey),
+  pic: getArtUrl(origin, cardIssue.value.imageKey),
   price: toYuan(price),
   number: 1,
   chain: [card.chainId],
@@ -228,7 +229,7 @@ const toCommonFields = (
   origin: string,
 ) => ({
   head: { id, goodsId },
-  pic: artUrl(origin, imageKey),
+  pic: getArtUrl(origin, imageKey),
   name,
   back,
   number: quantity,

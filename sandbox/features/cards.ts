@@ -4,7 +4,7 @@ import type { BackCounts, CardBox, CardHoldings } from '@/domain/card/records'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { userById, users } from '../core/users'
 import { createState, nextId } from '../core/state'
-import { artUrl, toFen, toYuan } from './products'
+import { getArtUrl, toFen, toYuan } from './products'
 import { definePayable } from './order'
 
 const createChainId = () => (randomUUID() + randomUUID()).replaceAll('-', '')
@@ -122,16 +122,16 @@ defineEndpoints({
   'box/goodsList'({ origin }): CardBox[] {
     const { id, productId, name, imageKey, chainId: goodsSn, price, boxesLeft: number } = cardIssue.value
     const type = '一盒一卡 · 背面随机'
-    const row = {
+    const boxFields = {
       id,
       productId,
       name,
       goodsSn,
       type,
-      picUrl: artUrl(origin, imageKey),
+      picUrl: getArtUrl(origin, imageKey),
       retailPrice: toYuan(price),
     }
-    return [{ ...row, qvrGoodsProducts: [{ number }] }]
+    return [{ ...boxFields, qvrGoodsProducts: [{ number }] }]
   },
   'order/blindBoxOrderSubmit': requireUser(({ input, user }) => {
     const { productId, name, price, boxesLeft } = cardIssue.value

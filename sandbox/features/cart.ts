@@ -11,9 +11,9 @@ import {
 } from '../core/endpoints'
 import { users } from '../core/users'
 import { createState, nextId } from '../core/state'
-import { artUrl, products, findVariant, toYuan, type Product, type Variant } from './products'
+import { getArtUrl, products, findVariant, toYuan, type Product, type Variant } from './products'
 
-/** A line in the cart. `productId` is the id of a variant. */
+/** A line in the cart. As in the API, `productId` is the id of a variant, not of a product. */
 interface Line {
   id: number
   productId: number
@@ -31,6 +31,7 @@ export interface PurchaseLine extends Line {
   price: number
 }
 
+/** Error code if a product is sold out or has too little stock. */
 export const OUT_OF_STOCK = 711
 
 const findProductsForSale = (isWanted: (product: Product) => boolean, count: number) =>
@@ -63,7 +64,7 @@ function createDemoCarts(): Map<number, Line[]> {
 }
 
 const carts = createState(createDemoCarts)
-/** Carts with a single line, which "Buy now" creates. By cart id. */
+/** Temporary carts by cart id. The "Buy now" button creates one that contains only this product. */
 const buyNowCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
 const linesOf = (userId: number): Line[] => {
@@ -103,7 +104,7 @@ const freeShippingByProductId = createState(() => new Map<number, boolean>())
 export const hasFreeShipping = ({ id, mall }: Product) =>
   freeShippingByProductId.value.get(id) ?? mall === Mall.cultural
 
-const linePlatformByMall: Record<Mall, number> = {
+const platformFieldByMall: Record<Mall, number> = {
   [Mall.main]: LinePlatform.main,
   [Mall.digital]: LinePlatform.main,
   [Mall.cultural]: LinePlatform.cultural,
@@ -118,11 +119,11 @@ export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: 
   ...line,
   goodsId: product.id,
   goodsName: product.name,
-  picUrl: artUrl(origin, variant.imageKey || product.artwork.imageKey),
+  picUrl: getArtUrl(origin, variant.imageKey || product.artwork.imageKey),
   specifications: variant.specifications,
   price: toYuan(variant.price),
   freeShipping: hasFreeShipping(product),
-  platform: linePlatformByMall[product.mall],
+  platform: platformFieldByMall[product.mall],
   brandId: sellerOf(product)?.id ?? 0,
 })
 

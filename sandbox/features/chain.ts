@@ -10,12 +10,12 @@ import type {
 import { SaleType } from '@/domain/product/records'
 import { DeliveryMethod } from '@/domain/order/records'
 import { artists, brands } from '../catalogue'
-import { pageQrCodeUrl } from '../qrCodes'
+import { getPageQrCodeUrl } from '../qrCodes'
 import { defineEndpoints } from '../core/endpoints'
 import { userById } from '../core/users'
 import { DAY, HOUR, MINUTE, now, formatServerTime } from '../core/state'
-import { formatMoney, certificateUrl, defineCertificates, type Certificate } from '../certificates'
-import { artUrl, toFen, findProduct, products, isSold, type Product } from './products'
+import { formatMoney, getCertificateUrl, defineCertificates, type Certificate } from '../certificates'
+import { getArtUrl, toFen, findProduct, products, isSold, type Product } from './products'
 import { orders, OrderStatus, OrderType, type Order } from './order'
 
 const sha1 = (text: string) => createHash('sha1').update(text).digest('hex')
@@ -33,7 +33,8 @@ interface ProvenanceEvent {
 const maskName = (name: string) => `${name[0]}**${name.at(-1)}`
 
 const collectorNames = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
-const pickById = <Item>(items: Item[], id: number) => items[id % items.length]
+/** Picks an item for an id. The same id always gets the same item. */
+const pickForId = <Item>(items: Item[], id: number) => items[id % items.length]
 
 const formatPrice = ({ saleType }: Product, price: number) =>
   saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : formatMoney(price)
@@ -72,7 +73,7 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
       {
         time,
         event: '平台成交',
-        holder: maskName(pickById(collectorNames, id)),
+        holder: maskName(pickForId(collectorNames, id)),
         price: formatPrice(product, price),
       },
     ]
@@ -101,7 +102,7 @@ export function provenanceOf(product: Product): ProvenanceEvent[] {
     { time: consignmentTime, event: '委托平台销售', holder: brand.name },
     artist
       ? { time: registrationTime, event: '作者登记', holder: artist.name }
-      : { time: registrationTime, event: '旧藏登记', holder: pickById(collectorNames, id + 1) },
+      : { time: registrationTime, event: '旧藏登记', holder: pickForId(collectorNames, id + 1) },
   ]
 }
 
@@ -155,7 +156,7 @@ defineEndpoints({
   'chain/art/info/:id'({ pathParams: [id], origin }): ChainArtInfo | null {
     const product = findChainProduct(id)
     if (!product) return null
-    const certificateUrlOf = (kind: string) => certificateUrl(origin, kind, product.id)
+    const certificateUrlOf = (kind: string) => getCertificateUrl(origin, kind, product.id)
     const registrationTime = provenanceOf(product).at(-1)!.time
     return {
       artworkDetailsVo: {
@@ -173,7 +174,7 @@ defineEndpoints({
           proof: product.id % 3 ? [{ src: certificateUrlOf('holding') }] : null,
         },
         Truth: {
-          other_cert: product.id % 2 ? [{ src: artUrl(origin, product.artwork.detailImageKeys[0]) }] : [],
+          other_cert: product.id % 2 ? [{ src: getArtUrl(origin, product.artwork.detailImageKeys[0]) }] : [],
         },
         ConfirmPrice: {},
       },
@@ -189,7 +190,7 @@ defineEndpoints({
     const { addr, whImg } = custodyPlace
     return {
       continueSave: true,
-      addr: { data: { data: [{ addr, whImg: whImg && artUrl(origin, whImg) }] } },
+      addr: { data: { data: [{ addr, whImg: whImg && getArtUrl(origin, whImg) }] } },
     }
   },
   'chain/exchange/:id': ({ pathParams: [id] }): ChainExchangeRow[] | null => {
@@ -265,7 +266,7 @@ defineCertificates({
   chain(id, origin) {
     const path = '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail'
     const certificate = buildChainCertificate(id)
-    return certificate && { ...certificate, qrCodeUrl: pageQrCodeUrl(origin, path, { id: String(id) }) }
+    return certificate && { ...certificate, qrCodeUrl: getPageQrCodeUrl(origin, path, { id: String(id) }) }
   },
 })
 

@@ -9,7 +9,7 @@ export interface ListingFields {
   artwork: Artwork
   saleType: SaleType
   mall: Mall
-  /** End of the sale. */
+  /** End of the sale. Null if the sale has no end. */
   offShelvesTime: number | null
 }
 

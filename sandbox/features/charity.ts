@@ -2,8 +2,8 @@ import { InfoType, type DisclosureRow, type PublicBenefit, type SignUp } from '@
 import { charityActivities, auditReports, spendingPlans } from '../catalogue/charity'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, now, formatServerTime } from '../core/state'
-import { formatMoney, certificateUrl, defineCertificates } from '../certificates'
-import { artUrl, products, toProductSummary } from './products'
+import { formatMoney, getCertificateUrl, defineCertificates } from '../certificates'
+import { getArtUrl, products, toProductSummary } from './products'
 import { channelById } from './channels'
 import { escapeHtml } from './productDetails'
 import { sum } from './order'
@@ -19,6 +19,7 @@ const sandboxStartTime = createState(now)
 export const findActivityId = (name: string) =>
   FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(name))
 
+/** Converts a charity activity to the format of the API, which calls it "public benefit". */
 function toPublicBenefit(index: number, origin: string): PublicBenefit {
   const [activeName, activeAddress, imageKey, description] = charityActivities[index]
   const id = FIRST_ACTIVITY_ID + index
@@ -26,7 +27,7 @@ function toPublicBenefit(index: number, origin: string): PublicBenefit {
   const html = `<p>${description}</p><p>活动全程免费，名额以报名顺序为准。本场拍卖所得在扣除手续费后全部进入公益账户，使用计划与审计报告在公益页公示。</p>`
   return {
     id,
-    picUrl: artUrl(origin, imageKey),
+    picUrl: getArtUrl(origin, imageKey),
     activeName,
     activeTime: `${formatServerTime(sandboxStartTime.value + (index * 5 + 3) * DAY).slice(0, 10)} 14:00`,
     activeAddress,
@@ -76,7 +77,7 @@ defineEndpoints({
       id,
       infoType: type,
       infoName,
-      picUrl: artUrl(origin, imageKey),
+      picUrl: getArtUrl(origin, imageKey),
       updateTime: formatServerTime(sandboxStartTime.value - id * 11 * DAY),
     })),
   'public/infodetail'({ input, origin }) {
@@ -85,7 +86,7 @@ defineEndpoints({
     const [infoName, imageKey] = disclosure.report
     return {
       infoName,
-      infoFile: [certificateUrl(origin, 'charity', disclosure.id), artUrl(origin, imageKey)],
+      infoFile: [getCertificateUrl(origin, 'charity', disclosure.id), getArtUrl(origin, imageKey)],
     }
   },
 })

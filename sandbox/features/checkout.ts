@@ -26,10 +26,11 @@ interface CheckoutInput {
   cartId: number
   /** Ids of the chosen coupons. If missing, the best coupon is used. */
   couponIds?: number[]
-  /** Whether to use the price for special guests, if it applies to all products. */
+  /** Whether to use the price for special guests (see `User.couponUser`), if it applies to all products. */
   usesSpecialGuestPrice: boolean
 }
 
+/** The products of a checkout and their price. Amounts are in fen. */
 interface Offer {
   lines: PurchaseLine[]
   couponIds: number[]
@@ -71,7 +72,7 @@ function calculateOffer(
   const hasSpecialGuestPrice =
     usesSpecialGuestPrice && lines.every(({ product }) => !isExcludedFromGuestDiscount(product.name))
   const validCouponIds = couponIds?.filter((id) => discountOf(id) > 0)
-  // if none of the chosen coupons is valid any more, choose the best one instead
+  // if none of the chosen coupons is valid any more, use the best valid coupon instead
   const keepsChosenCoupons = validCouponIds && (validCouponIds.length > 0 || !couponIds?.length)
   const appliedCouponIds = hasSpecialGuestPrice ? [] : keepsChosenCoupons ? validCouponIds : findBestCoupon()
   const discountPrice = hasSpecialGuestPrice
@@ -201,7 +202,7 @@ defineEndpoints({
     const reply = createCheckoutReply(user, input, origin)
     return 'errno' in reply ? reject(reply.errno, reply.errmsg) : reply
   }),
-  /** Returns true if special guests pay the full price. */
+  /** Despite its name ("usable"), returns true if special guests get no discount on the product. */
   'recommend/usable/:goodsId': ({ pathParams }) =>
     isExcludedFromGuestDiscount(findProduct(pathParams[0])?.name ?? ''),
   'order/submit': requireUser(({ input, user }) => submitOrder(user, input)),

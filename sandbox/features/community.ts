@@ -8,15 +8,16 @@ import {
 import { NoticeType } from '@/domain/notice/records'
 import * as communityPosts from '../catalogue/communityPosts'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarUrl, userById, users, type User } from '../core/users'
+import { getAvatarUrl, userById, users, type User } from '../core/users'
 import { createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { isStoredImage } from './account'
-import { artUrl } from './products'
+import { getArtUrl } from './products'
 import { escapeHtml } from './productDetails'
 import { notify } from './notices'
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
+/** A message on the message board, a post, or a comment on a post or lecture. */
 interface Entry {
   id: number
   type: CommunityType
@@ -50,16 +51,17 @@ const findPersonId = (name: string) =>
 const FIRST_POST_ID = 501
 const FIRST_LECTURE_ID = 601
 
-type EntryContent = Pick<Entry, 'type' | 'content'> & Partial<Entry>
-const emptyFields = { title: '', synopsis: '', pictures: [] }
+/** Fields of a demo entry. `addDemoEntry` adds the missing ones. */
+type DemoEntryFields = Pick<Entry, 'type' | 'content'> & Partial<Entry>
+const emptyEntryFields = { title: '', synopsis: '', pictures: [] }
 
 /** All messages, posts and comments, newest first. */
 const entries = createState(() => {
   const demoEntries: Entry[] = []
-  const addDemoEntry = (author: string, hoursAgo: number, fields: EntryContent) => {
+  const addDemoEntry = (author: string, hoursAgo: number, fields: DemoEntryFields) => {
     const id = fields.id ?? demoEntries.length + 101
     demoEntries.push({
-      ...emptyFields,
+      ...emptyEntryFields,
       ...fields,
       id,
       userId: findPersonId(author),
@@ -69,7 +71,7 @@ const entries = createState(() => {
   }
   /** Adds a message or comment with its replies. */
   const addDiscussion = (
-    fields: EntryContent,
+    fields: DemoEntryFields,
     hoursAgo: number,
     [author, content, ...replies]: communityPosts.Comment,
   ) => {
@@ -83,16 +85,20 @@ const entries = createState(() => {
       }),
     )
   }
-  const addDiscussions = (fields: EntryContent, hoursAgo: number, comments: communityPosts.Comment[] = []) =>
+  const addDiscussions = (
+    fields: DemoEntryFields,
+    hoursAgo: number,
+    comments: communityPosts.Comment[] = [],
+  ) =>
     comments.forEach((comment, index) => addDiscussion(fields, hoursAgo - (comments.length - index), comment))
 
   for (const [hoursAgo, ...comment] of communityPosts.messages)
     addDiscussion({ type: CommunityType.message, content: '' }, hoursAgo, comment)
   communityPosts.posts.forEach(
-    ({ hoursAgo, author, imageKeys: keys, comments, isPlatform, ...text }, index) => {
+    ({ hoursAgo, author, imageKeys: keys, comments, isPlatform, ...texts }, index) => {
       const type = isPlatform ? CommunityType.platform : CommunityType.research
       const pictures = keys.map((key) => `/art/${key}.jpg`)
-      const parentId = addDemoEntry(author, hoursAgo, { ...text, id: FIRST_POST_ID + index, type, pictures })
+      const parentId = addDemoEntry(author, hoursAgo, { ...texts, id: FIRST_POST_ID + index, type, pictures })
       addDiscussions({ type, parentId, content: '' }, hoursAgo, comments)
     },
   )
@@ -106,7 +112,7 @@ const entries = createState(() => {
   return demoEntries.sort((a, b) => b.time - a.time)
 })
 
-/** Whether new entries are hidden until the platform has checked them. */
+/** Whether moderation is on: new entries are hidden until the platform has checked them. */
 const isModerationOn = createState(() => false)
 
 /** Visible replies to an entry, newest first. Without `parentId`, returns the messages or posts that are not replies. */
@@ -130,7 +136,7 @@ const toCommentRow = (entry: Entry, origin: string): CommentRow => {
   return {
     id,
     userId,
-    avatarUrl: avatarUrl(author, origin),
+    avatarUrl: getAvatarUrl(author, origin),
     nickName: author.nickname,
     content,
     addTime: formatServerTime(time),
@@ -151,7 +157,7 @@ const toLecture = (
 ): Lecture => ({
   id,
   title,
-  picUrl: artUrl(origin, key),
+  picUrl: getArtUrl(origin, key),
   videoUrl: video ? `${origin}/media/rooms/${video}.mp4` : '',
   audioUrl: hasAudio ? `${origin}/media/strings.wav` : '',
   content: escapeHtml(paragraphs.map((text) => `<p>${text}</p>`).join('')),
@@ -159,7 +165,7 @@ const toLecture = (
 
 const toActivity = ([title, poster, ...rules]: string[], origin: string): SeriesActivity => ({
   title,
-  eventPoster: artUrl(origin, poster),
+  eventPoster: getArtUrl(origin, poster),
   regulation: escapeHtml(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
 })
 
@@ -239,7 +245,7 @@ defineEndpoints({
     if (!content) return reject(REJECTED, '请输入内容')
     const text = String(content)
     const reply = { parentId: Number(parentId), toUserId: Number(toUserId), content: text }
-    if (addEntry({ ...emptyFields, ...reply, type, userId: user.id }) && reply.toUserId !== user.id)
+    if (addEntry({ ...emptyEntryFields, ...reply, type, userId: user.id }) && reply.toUserId !== user.id)
       notifyAddressee(entries.value[0], user)
   }),
 
@@ -255,13 +261,16 @@ defineEndpoints({
     if (!lectureSeed) return reject(404, '讲座不存在')
     return {
       collectionLecture: toLecture(lectureSeed, Number(id), origin),
-      picUrls: (lectureSeed.pictures ?? []).map((key) => artUrl(origin, key)),
+      picUrls: (lectureSeed.pictures ?? []).map((key) => getArtUrl(origin, key)),
       replay: toCommentRows(Number(id), CommunityType.lecture, origin),
     }
   },
 
   'collection/activityList': ({ origin }) =>
-    communityPosts.activities.map(([, poster], index) => ({ id: index + 1, picUrl: artUrl(origin, poster) })),
+    communityPosts.activities.map(([, poster], index) => ({
+      id: index + 1,
+      picUrl: getArtUrl(origin, poster),
+    })),
   'collection/activitydetail'({ input: { id }, origin }) {
     const activity = communityPosts.activities[Number(id) - 1]
     return activity ? toActivity(activity, origin) : reject(404, '活动不存在')
@@ -269,7 +278,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Turns the check of new entries on or off. Parameters: `{ on }`. Turning the check off shows all hidden entries. */
+  /** Turns moderation on or off. Parameters: `{ on }`. Turning it off shows all hidden entries. */
   setModeration({ on }) {
     isModerationOn.value = Boolean(on)
     if (!on) for (const entry of entries.value) entry.isAwaitingModeration = false
@@ -279,7 +288,7 @@ defineControls({
     const texts = communityPosts.messages.map(([, , text]) => text)
     for (let index = 0; index < Number(count); index++)
       addEntry({
-        ...emptyFields,
+        ...emptyEntryFields,
         type: type as CommunityType,
         parentId: Number(parentId),
         userId: demoCollectors[index % demoCollectors.length].id,

@@ -14,14 +14,14 @@ import {
   requireUser,
   type SignedInRequest,
 } from '../core/endpoints'
-import { avatarUrl, userById } from '../core/users'
+import { getAvatarUrl, userById } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toFen, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 import {
   copyById,
-  coverUrl,
+  getCoverUrl,
   transferCopy,
   findPerson,
   toCreators,
@@ -76,7 +76,7 @@ const toConsignmentRow = (
   name: copy.work.name,
   type: copy.work.type,
   pic: toWorkRow(copy.work, origin).works,
-  seriesPic: coverUrl(copy.work.series, origin),
+  seriesPic: getCoverUrl(copy.work.series, origin),
   price: toYuan(price),
   onSell: isForSale,
   createTime: formatServerTime(time),
@@ -95,7 +95,7 @@ const listTrades = (roleField: 'sellerId' | 'buyerId') =>
           id: roleField === 'buyerId' ? consignment.copy.id : consignment.id,
           seller: seller.nickname,
           buyer: buyer.nickname,
-          sellerPic: avatarUrl(roleField === 'buyerId' ? seller : buyer, origin),
+          sellerPic: getAvatarUrl(roleField === 'buyerId' ? seller : buyer, origin),
         }
       }),
   )
@@ -113,7 +113,7 @@ defineEndpoints({
         userId: sellerId,
         name: copy.work.name,
         starName: toCreators(copy.work, origin)[0].name,
-        seriesPic: coverUrl(copy.work.series, origin),
+        seriesPic: getCoverUrl(copy.work.series, origin),
         price: toYuan(price),
       }))
   },

@@ -6,6 +6,7 @@ import { toFen, toYuan } from './products'
 import { definePayable } from './order'
 import { couponsOnOffer } from './storefront'
 
+/** A coupon that users can buy. */
 interface Offer {
   id: number
   /** Unit price in fen. */

@@ -2,7 +2,7 @@ import { DepositStatus, type DepositRow } from '@/domain/deposit/records'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { now, formatServerTime } from '../core/state'
 import { deposits, isHeld, type Deposit } from './deposits'
-import { listAllProducts, artUrl, currentPriceOf, findProduct, toYuan } from './products'
+import { listAllProducts, getArtUrl, currentPriceOf, findProduct, toYuan } from './products'
 import { orders, OrderType } from './order'
 import { auctionById } from './auctions'
 
@@ -32,12 +32,12 @@ function toDepositRow(deposit: Deposit, origin: string): DepositRow {
   return {
     id,
     takeName: auction?.name ?? null,
-    auctionUrl: auction ? artUrl(origin, `scene-${auction.exhibitionIndex}`) : null,
+    auctionUrl: auction ? getArtUrl(origin, `scene-${auction.exhibitionIndex}`) : null,
     takeEndTime: auction ? formatServerTime(endTime) : null,
     // a deducted deposit also implies an order: only a winning bidder who doesn't pay loses the deposit
     hasTakeOrder: !!auction && (!!wonOrder || !!deductTime),
     name: product?.name ?? null,
-    picUrl: product ? artUrl(origin, product.artwork.imageKey) : null,
+    picUrl: product ? getArtUrl(origin, product.artwork.imageKey) : null,
     bidUserId: (endTime <= now() && product?.lot?.bids[0]?.userId) || null,
     orderTime: product && wonOrder ? formatServerTime(wonOrder.addTime) : null,
     deposit: toYuan(amount),
@@ -68,7 +68,7 @@ defineEndpoints({
       .filter(({ lot }) => lot?.bids.some(({ userId }) => userId === user.id))
       .map((product) => ({
         id: product.id,
-        picUrl: artUrl(origin, product.artwork.imageKey),
+        picUrl: getArtUrl(origin, product.artwork.imageKey),
         name: product.name,
         top: product.lot!.bids[0].userId === user.id,
         bidPrice: toYuan(currentPriceOf(product)),

@@ -66,7 +66,7 @@ const lotsOf = ({ goodsId, auctionId }: Deposit) =>
     .map(findProduct)
     .filter((product): product is Product => product?.lot !== undefined)
 
-/** Returns the deposits of ended auctions, but deducts those of bidders who did not pay for a won lot. */
+/** Refunds the deposits of ended auctions, but deducts those of bidders who did not pay for a won lot. */
 export function settleDeposits() {
   for (const deposit of deposits.value.filter(isHeld)) {
     const { userId } = deposit

@@ -17,7 +17,7 @@ import {
   type PricedLine,
 } from './coupon'
 import {
-  artUrl,
+  getArtUrl,
   categoryIdsFrom,
   toFen,
   products,
@@ -44,7 +44,7 @@ function toCollectibleDetails({ input, origin }: EndpointRequest) {
   return {
     ...toProductSummary(findPhysicalProduct(product), origin),
     // use image 0, which has no background, because the app displays the artwork on a wall
-    picUrl: artUrl(origin, `${product.artwork.imageKey}-0`),
+    picUrl: getArtUrl(origin, `${product.artwork.imageKey}-0`),
     goodsSn: product.goodsSn,
     detail: toDescriptionHtml(product, origin),
     microVideo: videoUrlsOf(product, origin),
@@ -125,12 +125,12 @@ defineEndpoints({
         (categoryIds?.has(product.artwork.categoryId) ?? true),
     )
     const { rows, total, totalPages } = paginate(matchingProducts, pageInput)
-    const data = rows.map(({ id, name, artwork }) => ({
+    const collectibleRows = rows.map(({ id, name, artwork }) => ({
       goodsId: id,
       name,
-      goodsPic: artUrl(origin, artwork.imageKey),
+      goodsPic: getArtUrl(origin, artwork.imageKey),
     }))
-    return searchData === undefined ? { data, total } : { data, totalPages }
+    return searchData === undefined ? { data: collectibleRows, total } : { data: collectibleRows, totalPages }
   },
   'goods/vlDigitDetails': toCollectibleDetails,
   'coupon/nftCouponUsable'({ input, user }) {

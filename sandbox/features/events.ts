@@ -1,9 +1,12 @@
 import type { EventRecord } from '@/domain/event/records'
 import { defineEndpoints } from '../core/endpoints'
 import { findActivityId } from './charity'
-import { artUrl } from './products'
+import { getArtUrl } from './products'
 import { escapeHtml } from './productDetails'
 
+/**
+ * Creates the text of an event. `publicId` is the id of the charity activity to which the event page links.
+ */
 const createEventRecord = (
   publicId: number,
   origin: string,
@@ -12,7 +15,7 @@ const createEventRecord = (
   publicId,
   content: escapeHtml(
     sections
-      .map(([imageKey, text]) => `<p><img src="${artUrl(origin, imageKey)}"></p><p>${text}</p>`)
+      .map(([imageKey, text]) => `<p><img src="${getArtUrl(origin, imageKey)}"></p><p>${text}</p>`)
       .join(''),
   ),
 })

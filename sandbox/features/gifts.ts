@@ -1,11 +1,11 @@
 import { NoticeType } from '@/domain/notice/records'
 import type { Gift as GiftRow, Gifts } from '@/domain/series/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
-import { avatarUrl, userById, users } from '../core/users'
+import { getAvatarUrl, userById, users } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toFen } from './products'
 import { notify } from './notices'
-import { copyById, coverUrl, transferCopy, findPerson, type Copy } from './seriesLedger'
+import { copyById, getCoverUrl, transferCopy, findPerson, type Copy } from './seriesLedger'
 import { createPurchase } from './seriesOrders'
 
 interface Gift {
@@ -22,6 +22,7 @@ interface Gift {
 /** Pending and completed gifts, newest first. */
 export const gifts = createState((): Gift[] => [])
 
+/** Fee in fen that the giver pays to transfer a copy. */
 const GIFT_FEE = toFen(1)
 
 function cancelPendingGift(copy: Copy) {
@@ -77,11 +78,11 @@ function listGifts(
   const { rows, total } = paginate(ownGifts, input)
   const toGiftRow = ({ id, copy, time, giverId, receiverId }: Gift): GiftRow => {
     const otherPerson = findPerson(roleField === 'giverId' ? receiverId : giverId)
-    const pic = avatarUrl(otherPerson, origin)
+    const pic = getAvatarUrl(otherPerson, origin)
     return {
       id,
       name: copy.work.name,
-      seriesPic: coverUrl(copy.work.series, origin),
+      seriesPic: getCoverUrl(copy.work.series, origin),
       createTime: formatServerTime(time!),
       ...(roleField === 'giverId'
         ? { seller: otherPerson.nickname, sellerPic: pic }
@@ -95,7 +96,7 @@ defineEndpoints({
   'series/user/:mobile': requireUser(({ pathParams: [mobile], origin }) =>
     users.value
       .filter((user) => user.mobile === mobile)
-      .map((user) => ({ id: user.id, nickname: user.nickname, avatar: avatarUrl(user, origin) })),
+      .map((user) => ({ id: user.id, nickname: user.nickname, avatar: getAvatarUrl(user, origin) })),
   ),
   'series/give': requireUser(({ input, user, origin }) => listGifts('giverId', user.id, input, origin)),
   'series/gift': requireUser(({ input, user, origin }) => listGifts('receiverId', user.id, input, origin)),

@@ -13,7 +13,7 @@ import {
 import { users } from '../core/users'
 import { schedule, DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { allocateShares } from './allocation'
-import { artUrl, products, findProduct, type Product, type GroupBuy } from './products'
+import { getArtUrl, products, findProduct, type Product, type GroupBuy } from './products'
 import { notify } from './notices'
 import { recordPoints } from './pointsLedger'
 
@@ -120,7 +120,7 @@ function toGroupBuyRow(
     id,
     brandName: brands.find((brand) => brand.id === artwork.brandId)?.name ?? '',
     name,
-    picUrl: artUrl(origin, artwork.imageKey),
+    picUrl: getArtUrl(origin, artwork.imageKey),
     coPurchasingRecord: {
       status:
         sharesWon === undefined

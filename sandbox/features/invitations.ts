@@ -1,8 +1,8 @@
-import type { Activity } from '@/domain/userCenter/records'
+import type { InviteActivityBanner } from '@/domain/userCenter/records'
 import type { InviteActivity, Invitee, ShareDetails } from '@/domain/referral/records'
-import { pageQrCodeUrl } from '../qrCodes'
+import { getPageQrCodeUrl } from '../qrCodes'
 import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarUrl, registrationListeners, userById, users, type User } from '../core/users'
+import { getAvatarUrl, registrationListeners, userById, users, type User } from '../core/users'
 import { DAY, createState, MINUTE, now, formatServerTime } from '../core/state'
 import { toYuan } from './products'
 import {
@@ -10,7 +10,7 @@ import {
   referralsBy,
   countBuyers,
   MIN_INVITEES_TO_WITHDRAW,
-  activityReferralsBy,
+  campaignReferralsBy,
   addReferral,
   REGISTRATION_REWARD,
 } from './rewards'
@@ -34,7 +34,7 @@ const campaign = createState(() => ({
   maxPerDay: 5,
 }))
 
-export const findCurrentActivity = (origin: string): Activity | null =>
+export const findCurrentActivity = (origin: string): InviteActivityBanner | null =>
   now() < campaign.value.end
     ? { id: INVITE_ACTIVITY_ID, entrancePic: toPictureUrl(origin, 'entrance') }
     : null
@@ -64,11 +64,15 @@ const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0
 const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>
   void (lastVisit.value = { ...lastVisit.value, ...visit, expiresAt: now() + 30 * MINUTE })
 
+/**
+ * Records an invitation. It counts for the campaign only if the campaign is running and the user came through
+ * it.
+ */
 function addInvitee(inviterId: number, invitee: User, activityId?: number) {
   const { start, end, maxInvitees, maxPerDay } = campaign.value
   if (activityId !== INVITE_ACTIVITY_ID || now() < start || now() > end)
     return addReferral(inviterId, invitee)
-  const previousInvitees = activityReferralsBy(inviterId)
+  const previousInvitees = campaignReferralsBy(inviterId)
   const today = formatServerTime(now()).slice(0, 10)
   const inviteesToday = previousInvitees.filter(({ time }) => formatServerTime(time).startsWith(today))
   addReferral(
@@ -89,12 +93,12 @@ defineEndpoints({
   'recommend/share': requireUser(({ user, origin }): ShareDetails => ({
     recommend: referralsBy(user.id).map(({ invitee, time }) => {
       const { id, nickname, avatar } = userById(invitee.id) ?? invitee
-      return { id, nickname, avatar: avatarUrl({ avatar }, origin), addTime: formatServerTime(time) }
+      return { id, nickname, avatar: getAvatarUrl({ avatar }, origin), addTime: formatServerTime(time) }
     }),
     count: countBuyers(user.id),
     type: 'recommend',
     userInfo: { id: user.id, nickname: user.nickname },
-    shareUserImage: pageQrCodeUrl(origin, '/pages/first/first', {
+    shareUserImage: getPageQrCodeUrl(origin, '/pages/first/first', {
       recommand: 'recommend',
       recommandId: String(user.id),
     }),
@@ -103,7 +107,7 @@ defineEndpoints({
     const user = userById(Number(input.userId))
     if (!user) return reject(402, '邀请人不存在')
     if (!currentUser) recordVisit({ inviterId: user.id })
-    return { nickname: user.nickname, avatar: avatarUrl(user, origin) }
+    return { nickname: user.nickname, avatar: getAvatarUrl(user, origin) }
   },
   'poster/select': ({ origin }) => ({
     posterName: '分享海报',
@@ -113,10 +117,10 @@ defineEndpoints({
 
   'user/activity/record': requireUser(({ input, user, origin }) => {
     if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
-    const inviteeRows = activityReferralsBy(user.id).map(({ invitee, time }): Invitee => {
+    const inviteeRows = campaignReferralsBy(user.id).map(({ invitee, time }): Invitee => {
       const { nickname, avatar } = userById(invitee.id) ?? invitee
       return {
-        beInvitedAvatar: avatarUrl({ avatar }, origin),
+        beInvitedAvatar: getAvatarUrl({ avatar }, origin),
         beInvitedName: nickname,
         beInvitedRegisterTime: formatServerTime(time),
       }
@@ -130,7 +134,7 @@ defineEndpoints({
     return toActivityRow(origin)
   },
   'user/activity/getInviteCode': requireUser(({ input, user, origin }) =>
-    pageQrCodeUrl(origin, '/pageCopy/pages/shareActive/shareActive', {
+    getPageQrCodeUrl(origin, '/pageCopy/pages/shareActive/shareActive', {
       scene: `${user.id}-${Number(input.id)}`,
     }),
   ),
@@ -138,8 +142,8 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Changes the campaign. Parameters: `{ startsIn, endsIn, maxInvitees, maxPerDay }`. The times are in milliseconds from
-   * now.
+   * Changes the campaign. Parameters: `{ startsIn, endsIn, maxInvitees, maxPerDay }`. The times are in milliseconds
+   * from now.
    */
   updateInviteActivity({ startsIn, endsIn, ...limits }) {
     if (startsIn !== undefined) campaign.value.start = now() + Number(startsIn)

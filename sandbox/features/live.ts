@@ -9,7 +9,7 @@ import { brands } from '../catalogue'
 import { defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
-import { artUrl, currentPriceOf, products, toYuan, type Product } from './products'
+import { getArtUrl, currentPriceOf, products, toYuan, type Product } from './products'
 
 /** Some endpoints identify a room by a number instead of its id. The number is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
@@ -19,7 +19,7 @@ const ALL_CATEGORY_ID = 999
 const REPLAY_CATEGORY_ID = 998
 
 const HALF_HOUR = 30 * MINUTE
-const SHOW_DURATION = 3 * HOUR
+const STREAM_DURATION = 3 * HOUR
 
 const categoryRows: LiveCategoryRow[] = [
   { id: ALL_CATEGORY_ID, name: '精选' },
@@ -33,7 +33,7 @@ const categoryRows: LiveCategoryRow[] = [
 
 export interface LiveRoom {
   id: number
-  category: number
+  categoryId: number
   name: string
   /** Name of the person who presents the stream. */
   host: string
@@ -44,19 +44,20 @@ export interface LiveRoom {
   viewers: number
   likes: number
   startTime: number
-  /** Status of a paused or expired room. Otherwise, the status depends on the start time. */
+  /** Missing unless the room is paused or expired. The other statuses are derived from the start time. */
   status?: number
   /** Whether the room is shown in WeChat's live player. */
   isInPlayer?: boolean
 }
 
-/** Returns the time of a future stream: half past `hour`, in `days` days. */
-const futureShowTime = (days: number, hour: number) => new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
-/** Returns the time of a past stream: about `hours` ago, on the hour or half past. */
-const pastShowTime = (hours: number) => Math.floor(now() / HALF_HOUR) * HALF_HOUR - hours * HOUR
+/** Returns the start time of a future stream: half past `hour`, in `days` days. */
+const getFutureStreamTime = (days: number, hour: number) =>
+  new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
+/** Returns the start time of a past stream, rounded down to a full or half hour. */
+const getPastStreamTime = (hoursAgo: number) => Math.floor(now() / HALF_HOUR) * HALF_HOUR - hoursAgo * HOUR
 
 type RoomSeed = [
-  category: number,
+  categoryId: number,
   name: string,
   host: string,
   brand: string,
@@ -68,28 +69,28 @@ type RoomSeed = [
 ]
 
 const createRoomSeeds = (): RoomSeed[] => [
-  [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, pastShowTime(1)],
-  [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, pastShowTime(0.5)],
-  [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, pastShowTime(1.5)],
-  [5, '青花兔手办涂装夜，边画边聊', '小团', '墨屿文创', 'toy-0', 968, pastShowTime(1)],
-  [2, '茶席歇一歇，稍后看盖碗', '沈时', '四时文房', 'room-4', 1207, pastShowTime(1), LiveStatus.paused],
-  [3, '对灯细看：一块清代玉牌', '陆抱璞', '抱璞斋', 'jade-2', 0, futureShowTime(1, 19)],
-  [1, '写一副自己的门联', '程松烟', '松烟书社', 'room-6', 0, futureShowTime(2, 14)],
-  [4, '从一张风景开始收藏油画', '江北', '七楼空间', 'oil-3', 0, futureShowTime(2, 20)],
-  [4, '版画为什么要编号', '阿拾', '墙上见', 'print-0', 20418, pastShowTime(27)],
-  [5, '一把圈椅里的榫与卯', '鲁拙', '拙朴堂', 'furniture-0', 15730, pastShowTime(51)],
-  [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, pastShowTime(74)],
-  [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, pastShowTime(98)],
-  [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, pastShowTime(800), LiveStatus.expired],
-  [3, '一只簋的纹饰从哪里看起', '史砺', '铸史堂', 'bronze-2', 2386, pastShowTime(0.5), undefined, true],
-  [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, futureShowTime(1, 20), undefined, true],
+  [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, getPastStreamTime(1)],
+  [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, getPastStreamTime(0.5)],
+  [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, getPastStreamTime(1.5)],
+  [5, '青花兔手办涂装夜，边画边聊', '小团', '墨屿文创', 'toy-0', 968, getPastStreamTime(1)],
+  [2, '茶席歇一歇，稍后看盖碗', '沈时', '四时文房', 'room-4', 1207, getPastStreamTime(1), LiveStatus.paused],
+  [3, '对灯细看：一块清代玉牌', '陆抱璞', '抱璞斋', 'jade-2', 0, getFutureStreamTime(1, 19)],
+  [1, '写一副自己的门联', '程松烟', '松烟书社', 'room-6', 0, getFutureStreamTime(2, 14)],
+  [4, '从一张风景开始收藏油画', '江北', '七楼空间', 'oil-3', 0, getFutureStreamTime(2, 20)],
+  [4, '版画为什么要编号', '阿拾', '墙上见', 'print-0', 20418, getPastStreamTime(27)],
+  [5, '一把圈椅里的榫与卯', '鲁拙', '拙朴堂', 'furniture-0', 15730, getPastStreamTime(51)],
+  [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, getPastStreamTime(74)],
+  [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, getPastStreamTime(98)],
+  [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, getPastStreamTime(800), LiveStatus.expired],
+  [3, '一只簋的纹饰从哪里看起', '史砺', '铸史堂', 'bronze-2', 2386, getPastStreamTime(0.5), undefined, true],
+  [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, getFutureStreamTime(1, 20), undefined, true],
 ]
 
 export const liveRooms = createState((): LiveRoom[] =>
   createRoomSeeds().map(
-    ([category, name, host, brand, cover, viewers, startTime, status, isInPlayer], index) => ({
+    ([categoryId, name, host, brand, cover, viewers, startTime, status, isInPlayer], index) => ({
       id: 801 + index,
-      category,
+      categoryId,
       name,
       host,
       brand,
@@ -109,7 +110,7 @@ export const listRoomCovers = () => liveRooms.value.map(({ cover }) => cover)
 export function roomStatusOf({ status, startTime }: LiveRoom) {
   if (status) return status
   if (now() < startTime) return LiveStatus.upcoming
-  return now() < startTime + SHOW_DURATION ? LiveStatus.live : LiveStatus.replay
+  return now() < startTime + STREAM_DURATION ? LiveStatus.live : LiveStatus.replay
 }
 
 const { live, paused, upcoming, replay, expired } = LiveStatus
@@ -128,8 +129,8 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
     roomId: id + ROOM_NUMBER_OFFSET,
     name,
     brandName: brand,
-    brandPic: artUrl(origin, brands.find((otherBrand) => otherBrand.name === brand)!.logo),
-    feedsImg: artUrl(origin, cover),
+    brandPic: getArtUrl(origin, brands.find((otherBrand) => otherBrand.name === brand)!.logo),
+    feedsImg: getArtUrl(origin, cover),
     hot: viewers > 8000,
     type: isInPlayer ? 0 : 1,
     playDomain: video,
@@ -144,18 +145,18 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
 /** Numbers of the rooms that users follow, by user id. */
 const followedRoomNumbers = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
-const isInCategory = (category: number, room: LiveRoom, user?: User) =>
-  category === ALL_CATEGORY_ID ||
-  (category === FOLLOWED_CATEGORY_ID &&
+const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>
+  categoryId === ALL_CATEGORY_ID ||
+  (categoryId === FOLLOWED_CATEGORY_ID &&
     followedRoomNumbers.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
-  category === room.category ||
-  (category === REPLAY_CATEGORY_ID && roomStatusOf(room) === LiveStatus.replay)
+  categoryId === room.categoryId ||
+  (categoryId === REPLAY_CATEGORY_ID && roomStatusOf(room) === LiveStatus.replay)
 
 export const findRoom = ({ roomId }: JsonObject) =>
   liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
 
 /** Patterns for the image keys of the products that rooms offer, by category of the room. */
-const productPatternByCategory: Record<number, RegExp> = {
+const productPatternByCategoryId: Record<number, RegExp> = {
   1: /^(ink|calligraphy)/,
   2: /^porcelain/,
   3: /^(jade|bronze)/,
@@ -164,10 +165,10 @@ const productPatternByCategory: Record<number, RegExp> = {
 }
 const PRODUCTS_PER_ROOM = 6
 
-const findRoomProducts = ({ id, category }: LiveRoom) => {
+const findRoomProducts = ({ id, categoryId }: LiveRoom) => {
   const matchingProducts = products.value.filter(
     ({ artwork, saleType }) =>
-      saleType === SaleType.fixed && productPatternByCategory[category].test(artwork.imageKey),
+      saleType === SaleType.fixed && productPatternByCategoryId[categoryId].test(artwork.imageKey),
   )
   const firstIndex = (id * PRODUCTS_PER_ROOM) % Math.max(1, matchingProducts.length)
   return [...matchingProducts.slice(firstIndex), ...matchingProducts.slice(0, firstIndex)].slice(
@@ -185,7 +186,7 @@ const detailPageByMall: Record<Mall, string> = {
 
 const toProductRow = (product: Product, origin: string): LiveProductRow => ({
   goodsId: product.id,
-  coverImgUrl: artUrl(origin, product.artwork.imageKey),
+  coverImgUrl: getArtUrl(origin, product.artwork.imageKey),
   name: product.name,
   goodsSn: product.goodsSn,
   price: toYuan(currentPriceOf(product)),

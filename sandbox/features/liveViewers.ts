@@ -3,7 +3,7 @@ import { hasParticipants, broadcast } from '../core/chat'
 import { defineControls } from '../core/endpoints'
 import { createState } from '../core/state'
 
-/** Simulated viewers of the live rooms. They send messages, likes and gifts while a real user is in a room. */
+/** Names of simulated viewers, who send messages, likes and gifts while a real user is in a live room. */
 const viewerNames = [
   '山间客', '云开见月', '拾光者', '南窗', '老茶馆', '半亩塘', '青灯', '小满', '阿沅', '远山近水', '砚边人', '一勺雪',
   '晚来风', '麦田', '听雨轩', '木石缘',
@@ -76,6 +76,7 @@ function sendRandomMessage() {
 
 const MIN_PAUSE_MS = 2500
 const MAX_EXTRA_PAUSE_MS = 4500
+/** Interval at which the sandbox checks whether a simulated viewer has to send a message. */
 const TICK_MS = 50
 let nextMessageTime = 0
 let dueMessageCount = 0

@@ -47,7 +47,7 @@ const isLot = (product: Product | undefined): product is LotProduct => product?.
 
 const isRunning = ({ startTime, endTime }: Lot) => startTime <= now() && now() < endTime
 
-/** Whether the user has paid the deposit for the lot or for its auction, if one is required. */
+/** Whether the user may bid: a required deposit must be paid, either for the lot or for the whole auction. */
 function mayBid(userId: number | undefined, { id, lot }: LotProduct): boolean {
   const auction = auctionOfLot(id)
   if (!lot.deposit && !auction?.deposit) return true
@@ -275,7 +275,7 @@ defineControls({
     if (startsIn !== undefined) lot.startTime = now() + Number(startsIn)
     if (endsIn !== undefined) lot.endTime = now() + Number(endsIn)
     if (deposit !== undefined) lot.deposit = toFen(Number(deposit))
-    for (let remaining = Number(bids); remaining; remaining--)
+    for (let bidsLeft = Number(bids); bidsLeft; bidsLeft--)
       lot.bids.unshift({
         id: nextId(),
         userId: 900,

@@ -11,14 +11,14 @@ import {
 } from '../core/endpoints'
 import { userById, userByToken, users, type User } from '../core/users'
 import { createState, nextId, now } from '../core/state'
-import { artUrl, toFen, findProduct, toYuan } from './products'
+import { getArtUrl, toFen, findProduct, toYuan } from './products'
 import { definePayable } from './order'
 
-/** A room of the museum. Some halls are open to all visitors, others are for sale. */
-interface Hall {
+/** A room of the museum. Some rooms are open to all visitors, others are for sale. */
+interface MuseumRoom {
   id: number
   name: string
-  /** Description of the hall. */
+  /** Description of the room. */
   profiles: string
   imageKey: string
   type: RoomType
@@ -26,37 +26,37 @@ interface Hall {
   price: number
 }
 
-const createHall = (
+const createRoom = (
   id: number,
   name: string,
   imageKey: string,
   profiles: string,
   price = 0,
   type: RoomType = price ? RoomType.forSale : RoomType.openToVisitors,
-): Hall => ({ id, name, imageKey, profiles, price: toFen(price), type })
+): MuseumRoom => ({ id, name, imageKey, profiles, price: toFen(price), type })
 
-const halls = createState(() => [
-  createHall(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
-  createHall(2, '绛云厅', 'hall-4', '一间红墙的油画厅，留给黄昏与果实。'),
-  createHall(3, '白盒子', 'hall-2', '当代版画六件，隔着足够的白。'),
-  createHall(4, '翰墨林', 'hall-5', '碑帖、条幅与手札，宜慢行。'),
-  createHall(5, '听雪堂', 'hall-6', '深灰的墙，七幅水墨。', 12800),
-  createHall(
+const rooms = createState(() => [
+  createRoom(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
+  createRoom(2, '绛云厅', 'hall-4', '一间红墙的油画厅，留给黄昏与果实。'),
+  createRoom(3, '白盒子', 'hall-2', '当代版画六件，隔着足够的白。'),
+  createRoom(4, '翰墨林', 'hall-5', '碑帖、条幅与手札，宜慢行。'),
+  createRoom(5, '听雪堂', 'hall-6', '深灰的墙，七幅水墨。', 12800),
+  createRoom(
     11,
     '青岚厅',
     'hall-1',
     '墨绿墙面，正中一件大幅作品，两侧各两件。适合油画与瓷器，可题写馆名。',
     3680,
   ),
-  createHall(
+  createRoom(
     12,
     '静夜厅',
     'hall-3',
     '深蓝的夜色里，五件作品各有一盏灯。为书法与小幅水墨而设，可题写馆名。',
     12800,
   ),
-  createHall(13, '黑 & 白', 'hall-14', '一间只有黑与白的展厅，容十件作品，可题写馆名。', 6800),
-  createHall(
+  createRoom(13, '黑 & 白', 'hall-14', '一间只有黑与白的展厅，容十件作品，可题写馆名。', 6800),
+  createRoom(
     14,
     '初见小室',
     'hall-7',
@@ -68,9 +68,9 @@ const halls = createState(() => [
 
 interface Ownership {
   userId: number
-  /** Id of the hall. */
+  /** Id of the room. */
   roomId: number
-  /** Name given to the hall by its owner. */
+  /** Name given to the room by its owner. */
   custName?: string
   /** The nameplate above the entrance, as a PNG image. */
   nameplate?: Buffer
@@ -83,28 +83,28 @@ const ownerships = createState((): Ownership[] => [
 const findOwnership = (user: User | undefined, roomId: unknown) =>
   ownerships.value.find((ownership) => ownership.userId === user?.id && ownership.roomId === Number(roomId))
 
-const hallById = (id: unknown) => halls.value.find((hall) => hall.id === Number(id))
+const roomById = (id: unknown) => rooms.value.find((room) => room.id === Number(id))
 
 const createMuseumUrl = (origin: string, query: Record<string, string>) =>
   `${origin}/outside/museum/1?${new URLSearchParams(query)}`
 
-const toHallRow = ({ id, name, profiles, imageKey, price }: Hall, origin: string): Room => ({
+const toRoomRow = ({ id, name, profiles, imageKey, price }: MuseumRoom, origin: string): Room => ({
   id,
   name,
   profiles,
   price: toYuan(price),
-  coverPic: artUrl(origin, imageKey),
+  coverPic: getArtUrl(origin, imageKey),
   roomUrl: createMuseumUrl(origin, { roomId: String(id), name }),
 })
 
-function toOwnHallRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
-  const { id, name, imageKey } = hallById(roomId)!
+function toOwnRoomRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
+  const { id, name, imageKey } = roomById(roomId)!
   const query = { roomId: String(id), name: custName || name, owner: String(userId) }
   return {
     id,
     name,
     custName: custName ?? null,
-    coverPic: artUrl(origin, imageKey),
+    coverPic: getArtUrl(origin, imageKey),
     roomOrderUrl: createMuseumUrl(origin, query),
   }
 }
@@ -114,52 +114,52 @@ type NameplateInput = ReturnType<typeof toNameplate>
 interface Purchase {
   id: number
   userId: number
-  hall: Hall
+  room: MuseumRoom
   payTime?: number
 }
 
 const purchases = createState((): Purchase[] => [])
 
-function deliverHall(purchase: Purchase) {
+function deliverRoom(purchase: Purchase) {
   purchase.payTime = now()
-  ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.hall.id })
+  ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.room.id })
 }
 
 definePayable('vrRoomOrderId', (id, user) => {
   const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
   if (!purchase) return undefined
-  const { hall } = purchase
+  const { room } = purchase
   return {
-    title: `展馆 ${hall.name}`,
-    amount: purchase.payTime ? 0 : hall.price,
+    title: `展馆 ${room.name}`,
+    amount: purchase.payTime ? 0 : room.price,
     settle() {
-      if (findOwnership(user, hall.id)) return false
-      deliverHall(purchase)
+      if (findOwnership(user, room.id)) return false
+      deliverRoom(purchase)
     },
   }
 })
 
-/** Error code for a hall that can't be bought. The app shows the message of such a rejection. */
+/** Error code for a room that can't be bought. The app shows the message that is sent with this code. */
 const NOT_FOR_SALE = 502
 
 defineEndpoints({
   'vr/room/listShowOrCustomized': ({ input, user, origin }) => ({
-    list: halls.value
-      // don't offer halls that the user already owns
+    list: rooms.value
+      // don't offer rooms that the user already owns
       .filter(
         ({ id, type }) =>
           type === Number(input.roomType) && !(type === RoomType.forSale && findOwnership(user, id)),
       )
-      .map((hall) => toHallRow(hall, origin)),
+      .map((room) => toRoomRow(room, origin)),
   }),
   'vr/room/myMuseum': requireUser(({ user, origin }) => ({
     list: ownerships.value
       .filter(({ userId }) => userId === user.id)
-      .map((ownership) => toOwnHallRow(ownership, origin)),
+      .map((ownership) => toOwnRoomRow(ownership, origin)),
   })),
   'vr/room/details': ({ input, origin }) => {
-    const hall = hallById(input.roomId)
-    return hall ? toHallRow(hall, origin) : reject(REJECTED, '展馆不存在')
+    const room = roomById(input.roomId)
+    return room ? toRoomRow(room, origin) : reject(REJECTED, '展馆不存在')
   },
   'vr/room/updateMyRoomName': requireUser(({ input, user }) => {
     const ownership = findOwnership(user, input.id)
@@ -172,38 +172,41 @@ defineEndpoints({
     if (!ownership) return reject(REJECTED, '您还没有这间展馆')
     ownership.nameplate = await drawNameplate(input as NameplateInput)
   }),
-  /** A user can buy each hall once. A repeated request returns the same purchase. */
+  /**
+   * Creates the purchase of a room. If the user has not paid for it yet, repeated requests return the same
+   * purchase. A free room needs no payment: the user gets it at once, and the reply contains `type: 1`.
+   */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
-    const hall = hallById(input.roomId)
-    if (hall?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
-    if (findOwnership(user, hall.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
-    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.hall === hall)
-    if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, hall }))
-    if (hall.price) return { id: purchase.id }
-    deliverHall(purchase)
+    const room = roomById(input.roomId)
+    if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
+    if (findOwnership(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
+    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.room === room)
+    if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
+    if (room.price) return { id: purchase.id }
+    deliverRoom(purchase)
     return { id: purchase.id, type: 1 }
   }),
 })
 
 defineControls({
-  /** Changes the price of a hall. Parameters: `{ id, price }`. The price is in yuan. */
-  setRoomPrice: ({ id, price }) => void (hallById(id)!.price = toFen(Number(price))),
-  /** All purchases of halls, including unpaid ones. */
+  /** Changes the price of a room. Parameters: `{ id, price }`. The price is in yuan. */
+  setRoomPrice: ({ id, price }) => void (roomById(id)!.price = toFen(Number(price))),
+  /** All purchases of rooms, including unpaid ones. */
   listRoomPurchases: () => purchases.value,
 })
 
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-/** Simulates the museum's website. `page` is "1" (a hall), "private" (the user's own hall) or "detail/" (an artwork). */
+/** Simulates the museum's website. `page` is "1" (a room), "private" (the user's room) or "detail/" (an artwork). */
 export function renderMuseumPage(page: string, { roomId, name, token, owner, goodsId }: JsonObject): string {
   const user = userByToken(String(token ?? '')) ?? userById(Number(owner))
   const ownership = ownerships.value.find(({ userId }) => userId === user?.id)
-  const hall = hallById(page === 'private' ? ownership?.roomId : roomId) ?? halls.value[0]
+  const room = roomById(page === 'private' ? ownership?.roomId : roomId) ?? rooms.value[0]
   const product = page === 'detail/' ? findProduct(goodsId) : undefined
-  const imageKey = product ? `${product.artwork.imageKey}-0` : hall.imageKey
-  const { custName, nameplate } = findOwnership(user, hall.id) ?? {}
-  const title = String(product?.name ?? name ?? (custName || hall.name))
+  const imageKey = product ? `${product.artwork.imageKey}-0` : room.imageKey
+  const { custName, nameplate } = findOwnership(user, room.id) ?? {}
+  const title = String(product?.name ?? name ?? (custName || room.name))
   const nameplateHtml = nameplate
     ? `<b><img src="data:image/png;base64,${nameplate.toString('base64')}" alt=""></b>`
     : ''

@@ -22,7 +22,7 @@ import {
   findUsableCoupons,
   type PricedLine,
 } from './coupon'
-import { artUrl, findProduct, toYuan } from './products'
+import { getArtUrl, findProduct, toYuan } from './products'
 import {
   cancelOrder,
   orders,
@@ -52,7 +52,9 @@ const isRefundAwaitingBuyer = hasRefundStatus(RefundStatus.approved, RefundStatu
 const isRefundAwaitingMerchant = hasRefundStatus(RefundStatus.requested, RefundStatus.returning)
 const isRefunded = hasRefundStatus(RefundStatus.refunded)
 
-/** For each tab of the order list and the after-sale list, decides whether the tab shows an order. By tab number. */
+/**
+ * Functions that decide whether a tab of the order list or the after-sale list shows an order, by tab number.
+ */
 const tabFilters: Record<number, (order: Order) => boolean> = {
   0: () => true,
   1: ({ status }) => status === OrderStatus.unpaid,
@@ -126,15 +128,17 @@ const listCoupons = (order: Order) => {
     .map((coupon) => ({ ...toCouponRow(coupon), status: order.couponIds.includes(coupon.id) ? 1 : 0 }))
 }
 
-/** For an unpaid order, returns the address as it is now in the address book. Later changes don't affect paid orders. */
-const currentAddress = ({ userId, status, address }: Order) =>
+/**
+ * Returns the delivery address of an order. Changes in the address book apply to it until the order is paid.
+ */
+const getCurrentAddress = ({ userId, status, address }: Order) =>
   (status === OrderStatus.unpaid &&
     addressesByUserId.value.get(userId)?.find(({ id }) => id === address?.id)) ||
   address
 
 function toOrderBase(order: Order): OrderBase {
   const { status, takeMethod, orderType, shipTime } = order
-  const address = currentAddress(order)
+  const address = getCurrentAddress(order)
   const isCollected = takeMethod === DeliveryMethod.collect
   const isNotShipped = status !== OrderStatus.shipped && status !== OrderStatus.received
   const isForPoints = orderType === OrderType.points
@@ -173,7 +177,7 @@ const toDetailLines = ({ id: orderId, orderType, lines }: Order, origin: string)
     orderId,
     goodsId,
     goodsName: name,
-    picUrl: artUrl(origin, imageKey),
+    picUrl: getArtUrl(origin, imageKey),
     specifications,
     price: orderType === OrderType.points ? price : toYuan(price),
     number,
@@ -192,7 +196,7 @@ const toOrderRow = (order: Order, origin: string): OrderSummary => ({
   moneyRecord: toMoneyRecord(order),
 })
 
-/** Only the after-sale lists contain these fields. */
+/** Creates the fields about a refund, which only the rows of the after-sale lists contain. */
 const toRefundFields = ({ refund }: Order) => ({
   refundId: refund?.id,
   refundStatus: refund?.status,
@@ -233,11 +237,11 @@ defineEndpoints({
     const showType = Number(input.showType)
     const { rows, totalPages } = paginate(findOrdersInTab(user.id, showType, tradingType), input)
     const isAfterSaleTab = showType >= 5 && showType <= 8
-    const data = rows.map((order) => ({
+    const orderRows = rows.map((order) => ({
       ...toOrderRow(order, origin),
       ...(isAfterSaleTab && toRefundFields(order)),
     }))
-    return { data, totalPages }
+    return { data: orderRows, totalPages }
   }),
   'order/detail': requireUser(({ input, user, origin }) => {
     const order = findOrder(user, input.orderId)

@@ -6,9 +6,9 @@ import {
   type NoticeSummary,
 } from '@/domain/notice/records'
 import { defineControls, paginate, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarUrl, users, type User } from '../core/users'
+import { getAvatarUrl, users, type User } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
-import { artUrl } from './products'
+import { getArtUrl } from './products'
 
 interface Notice {
   id: number
@@ -89,8 +89,8 @@ export const notices = createState((): Notice[] => [
 ])
 
 /**
- * Sends a notice to a user. All features use this function, so that the unread counts are consistent. The
- * notice replaces an unread notice with the same title and link.
+ * Sends a notice to a user. If the user has not read an earlier notice with the same title and link yet, the
+ * new notice replaces it.
  */
 export function notify(userId: number, type: NoticeType, content: NoticeContent) {
   const notice = createNotice(userId, type, content)
@@ -109,10 +109,10 @@ const noticesOf = (userId: number, type: number) =>
 function toNoticeRow(notice: Notice, origin: string): NoticeRow {
   const { type, title, message, link, author, parcel, imageKey } = notice
   if (type === NoticeType.logistics)
-    return { message: JSON.stringify(parcel), goodsPicUrl: imageKey && artUrl(origin, imageKey) }
+    return { message: JSON.stringify(parcel), goodsPicUrl: imageKey && getArtUrl(origin, imageKey) }
   const commonFields = { sendTime: formatServerTime(notice.time), newMsg: !notice.isRead }
   if (type === NoticeType.system) return { ...commonFields, title, message, link: link ?? undefined }
-  const user = author && { nickname: author.nickname, avatar: avatarUrl(author, origin) }
+  const user = author && { nickname: author.nickname, avatar: getAvatarUrl(author, origin) }
   return {
     ...commonFields,
     message: JSON.stringify({ user, content: message } satisfies CommunityNoticeBody),

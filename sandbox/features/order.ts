@@ -58,7 +58,10 @@ export function createOrder(newOrder: NewOrder): Order {
 /** Functions that are called when an order is paid or cancelled. */
 export const paidOrCancelledListeners: ((order: Order) => void)[] = []
 
-/** Cancels an unpaid order and returns its products and coupons. Returns false if the order is paid or already cancelled. */
+/**
+ * Cancels an unpaid order, and returns its products to the stock and its coupons to the buyer. Returns false if the
+ * order is paid or already cancelled.
+ */
 export function cancelOrder(order: Order, reason: string): boolean {
   if (order.status !== OrderStatus.unpaid) return false
   order.status = OrderStatus.cancelled
@@ -93,7 +96,10 @@ export function markPaid(order: Order) {
 /** Functions that are called when an order is shipped. */
 export const shipmentListeners: ((order: Order) => void)[] = []
 
-/** Takes the merchant's next step: receiving the remaining amount, shipping or delivering. */
+/**
+ * Moves an order to its next status. If only a deposit was paid, the next steps are the confirmation of the deposit and
+ * the payment of the remaining amount. A fully paid order is shipped, and then delivered.
+ */
 function advanceOrder(order: Order) {
   // don't ship an order whose refund is pending or completed
   if (order.status === OrderStatus.paid && order.refund && order.refund.status !== RefundStatus.rejected)
@@ -114,7 +120,7 @@ export function markReceived(order: Order) {
   order.receiveTime = now()
 }
 
-/** Simulates a merchant who takes a step every three minutes. Only the buyer confirms the delivery. */
+/** Simulates a merchant who moves the order to its next status every three minutes until it is shipped. */
 function scheduleMerchantSteps(order: Order) {
   const { status } = order
   if (status === OrderStatus.shipped || status === OrderStatus.received) return
@@ -137,7 +143,10 @@ type PayableFinder = (id: number, user: User) => Payable | undefined
 
 const payableFinders = new Map<string, PayableFinder>()
 
-/** Id fields of the orders for which `order/prepay` has a special error code if the order is already paid. */
+/**
+ * `order/prepay` has a special error code for an order that is already paid, but uses it only if the app
+ * sends the order's id in one of these fields.
+ */
 const fieldsWithPaidErrorCode = ['orderId', 'couponOrderId']
 
 /** Registers a kind of order. A payment request contains the order's id in `idField`, which differs for each kind. */
@@ -188,7 +197,7 @@ const sandboxStartTime = createState(now)
 defineControls({
   /** Orders placed since the last reset, newest first. */
   listOrders: () => orders.value.filter(({ addTime }) => addTime >= sandboxStartTime.value),
-  /** Takes the merchant's next step with an order. Parameters: `{ orderId }`. */
+  /** Moves an order to its next status, as the merchant would. Parameters: `{ orderId }`. */
   advanceOrder({ orderId }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
     if (!order) throw new Error(`unknown order ${orderId}`)

@@ -38,7 +38,7 @@ export interface Order {
   checkoutId?: number
   status: OrderStatus
   orderType: OrderType
-  /** The mall. */
+  /** The mall in which the order was placed. */
   tradingType: Mall
   /** Empty if the platform itself is the seller. */
   brandName: string
@@ -63,7 +63,7 @@ export interface Order {
   addTime: number
   /** Time at which the order is cancelled if it is still unpaid. */
   deadline: number
-  /** Delivery method chosen by the buyer. Shipped by mail if missing. */
+  /** Missing until the buyer chooses a delivery method. Without a choice, the order is shipped by mail. */
   takeMethod?: DeliveryMethod
   payTime?: number
   shipTime?: number

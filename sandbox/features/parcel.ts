@@ -57,7 +57,7 @@ defineEndpoints({
       address: address?.detailedAddress ?? '',
       traces: timedSteps
         .filter(([time]) => time <= now())
-        .map(([time, acceptStation]) => ({ ...splitDateTime(time), acceptStation }))
+        .map(([time, text]) => ({ ...splitDateTime(time), acceptStation: text }))
         .reverse(),
     }
   }),

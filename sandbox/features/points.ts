@@ -12,9 +12,10 @@ import { recordPoints, calculatePointsBalance } from './pointsLedger'
 /** Error code of all rejected exchanges of points. */
 const REJECTED = 740
 
-/** Money in fen that a product costs in addition to the points. Only expensive products have such a surcharge. */
+/** Money in fen that a product costs in addition to the points. 0 for cheap products. */
 const surchargeOf = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
+/** The price of a product that the user exchanges for points. */
 interface Offer {
   product: Product
   quantity: number

@@ -4,7 +4,7 @@ import { PointsEntryType, type PointsBalance } from '@/domain/points/records'
 import { brands } from '../catalogue'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
-import { artUrl, toYuan } from './products'
+import { getArtUrl, toYuan } from './products'
 import { orders, OrderStatus, OrderType, paymentListeners, type Order } from './order'
 
 /** An entry in the points ledger, from which all balances and histories are calculated. */
@@ -35,31 +35,31 @@ const hasArrived = ({ status, tradingType, refund }: Order) =>
   status === OrderStatus.received || tradingType === Mall.digital || refund?.status === RefundStatus.refunded
 
 /** Buyers earn one point per yuan, but none for orders paid with points. */
-const pointsEarnedBy = ({ orderType }: Order, money: number) =>
+const calculateEarnedPoints = ({ orderType }: Order, money: number) =>
   orderType === OrderType.points ? 0 : Math.floor(money / 100)
 
-const createPastEntry = (userId: number, points: number, days: number, brandId = 0): PointsEntry => ({
+const createPastEntry = (userId: number, points: number, daysAgo: number, brandId = 0): PointsEntry => ({
   id: nextId(),
   userId,
   brandId,
   kind: PointsEntryType.orderPaid,
   points,
   money: points * 100,
-  time: now() - days * DAY,
+  time: now() - daysAgo * DAY,
 })
 
 /** Ledger entries for the payments of a demo order. */
 const createOrderEntries = (order: Order): PointsEntry[] => {
   const { id: orderId, userId, orderType, goodsPrice, payTime: time, receivedAmounts } = order
   if (!time) return []
-  const entry = { id: nextId(), userId, brandId: 0, time }
+  const commonFields = { id: nextId(), userId, brandId: 0, time }
   if (orderType === OrderType.points)
-    return [{ ...entry, kind: PointsEntryType.exchanged, points: -goodsPrice, money: 0 }]
+    return [{ ...commonFields, kind: PointsEntryType.exchanged, points: -goodsPrice, money: 0 }]
   const kind = PointsEntryType.orderPaid
   return receivedAmounts.map((amount) => ({
-    ...entry,
+    ...commonFields,
     kind,
-    points: pointsEarnedBy(order, amount),
+    points: calculateEarnedPoints(order, amount),
     money: amount,
     orderId,
   }))
@@ -119,7 +119,7 @@ export function recordPoints(
 }
 
 paymentListeners.push((order, money) => {
-  const points = pointsEarnedBy(order, money)
+  const points = calculateEarnedPoints(order, money)
   const kind =
     order.receivedAmounts.length > 1 ? PointsEntryType.remainingAmountPaid : PointsEntryType.orderPaid
   if (points) recordPoints(order.userId, kind, points, { money, orderId: order.id })
@@ -134,6 +134,7 @@ export function revokeEarnedPoints({ id: orderId, userId }: Order, money: number
   if (points > 0) recordPoints(userId, PointsEntryType.refunded, points, { money, orderId })
 }
 
+/** Value of `type` with which the app requests the points that brands have issued. */
 const BRAND_POINTS = 1
 
 defineEndpoints({
@@ -145,7 +146,7 @@ defineEndpoints({
       const balance = calculatePointsBalance(user.id, brandId)
       return {
         brandId,
-        brand: { name, picUrl: artUrl(origin, logo) },
+        brand: { name, picUrl: getArtUrl(origin, logo) },
         ...balance,
         freezePoints: balance.lockedPoints,
       }

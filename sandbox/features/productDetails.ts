@@ -11,7 +11,15 @@ import {
   type JsonObject,
 } from '../core/endpoints'
 import { createState, HOUR, now } from '../core/state'
-import { artUrl, toAuthor, products, findProduct, toProductSummary, toYuan, type Product } from './products'
+import {
+  getArtUrl,
+  toAuthor,
+  products,
+  findProduct,
+  toProductSummary,
+  toYuan,
+  type Product,
+} from './products'
 
 export interface Favorite {
   /** Id of the product. */
@@ -63,9 +71,12 @@ export const escapeHtml = (html: string) =>
   html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
 export const toDescriptionHtml = ({ artwork }: Product, origin: string) =>
-  artwork.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
+  artwork.description.replace(/\{art:([^}]+)\}/g, (_, key) => getArtUrl(origin, key))
 
-/** Escapes the HTML of a description in all malls except the main mall, like the real server. */
+/**
+ * Escapes the HTML of a description, like the real server. Only products that the main mall sells for money
+ * have unescaped descriptions.
+ */
 function encodeDescription(product: Product, origin: string) {
   const { mall, saleType } = product
   const html = toDescriptionHtml(product, origin)
@@ -74,14 +85,14 @@ function encodeDescription(product: Product, origin: string) {
 
 const videoFiles = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
 
-/** URL of the video that shows the product from all sides. Empty for most products, which have no video. */
+/** Returns a list with the URL of the video that shows the product from all sides. Empty if there is no video. */
 export const videoUrlsOf = ({ artwork }: Product, origin: string) =>
   videoFiles.has(`${artwork.imageKey}.mp4`) ? [`${origin}/media/pieces/${artwork.imageKey}.mp4`] : []
 
 function toProductDetails(product: Product, { origin, user }: EndpointRequest): ProductDetails {
   const { artwork } = product
   const brand = brands.find(({ id }) => id === artwork.brandId)
-  const pictures = [artwork.imageKey, ...artwork.detailImageKeys].map((key) => artUrl(origin, key))
+  const pictures = [artwork.imageKey, ...artwork.detailImageKeys].map((key) => getArtUrl(origin, key))
   return {
     info: {
       ...toProductSummary(product, origin),
@@ -95,7 +106,9 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
     },
     attribute: artwork.attributes.map(({ name, value }) => ({ attribute: name, value })),
     issue: product.mall === Mall.modern ? filterQuestions(5, questions) : questions,
-    brand: brand ? { id: brand.id, name: brand.name, picUrl: artUrl(origin, brand.logo), usable: 0 } : null,
+    brand: brand
+      ? { id: brand.id, name: brand.name, picUrl: getArtUrl(origin, brand.logo), usable: 0 }
+      : null,
     author: toAuthor(product, origin),
     specificationList: product.specificationGroups,
     productList: product.variants.map(({ id, specifications, price, stock, imageKey }) => ({
@@ -103,7 +116,7 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
       specifications,
       price: toYuan(price),
       number: stock,
-      url: imageKey && artUrl(origin, imageKey),
+      url: imageKey && getArtUrl(origin, imageKey),
     })),
     userHasCollect: favoritesByUserId.value.get(user?.id ?? 0)?.some(({ valueId }) => valueId === product.id)
       ? 1
@@ -139,9 +152,9 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Changes a product. Parameters: `{ id, sellsIn, leavesIn, level, price, stock, serial }`. `sellsIn` and `leavesIn` are
-   * the start and end of the sale in milliseconds from now. `level` is the identity verification that buyers need. The
-   * price is in fen.
+   * Changes a product. Parameters: `{ id, sellsIn, leavesIn, level, price, stock, serial }`. `sellsIn` and `leavesIn`
+   * are the start and end of the sale in milliseconds from now. `level` is the identity verification that buyers need.
+   * The price is in fen.
    */
   updateProduct({ id, sellsIn, leavesIn, level, price, stock, serial }) {
     const product = findProduct(id)

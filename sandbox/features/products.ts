@@ -33,7 +33,9 @@ export interface Lot {
   deposit: number
   /** Highest bid first. */
   bids: Bid[]
-  /** False if the lot has a winner who has not paid. True for all other lots. */
+  /**
+   * False if the lot has a winner who has not paid for it. Otherwise true, even before the end of the auction.
+   */
   isPaid: boolean
 }
 
@@ -59,18 +61,18 @@ export interface Variant {
 export interface Product extends ListingFields {
   id: number
   name: string
-  /** Serial number. */
+  /** Serial number on the blockchain; empty if the product is not registered there. */
   goodsSn: string
   /** Identity verification that buyers need; see `User.validateLevel`. */
   validateLevel: number
   /** In fen, or in points for products that are exchanged for points. */
   price: number
-  /** List price before the discount. */
+  /** List price before the discount. Null if there is none. */
   counterPrice: number | null
   specificationGroups: SpecificationGroup[]
   variants: Variant[]
   addTime: number
-  /** Start of the sale. */
+  /** Start of the sale. Null if the product is for sale without a start time. */
   onSellTime: number | null
   lot?: Lot
   groupBuy?: GroupBuy
@@ -157,7 +159,10 @@ function toSpecificationGroups({ specifications }: Artwork, goodsId: number): Sp
   }))
 }
 
-/** Ids for which the app hides the price or shows "敬请期待" (coming soon). By mall and index of the product. */
+/**
+ * Product ids for which the app hides the price or shows "敬请期待" (coming soon), by mall and by position of the
+ * product in the mall. The ids are hard-coded in the app.
+ */
 const specialIdsByMall: Partial<Record<Artwork['mall'], Record<number, number>>> = {
   main: { 7: 26881, 11: 21001 },
   ancient: { 7: 26882, 9: 21002 },
@@ -167,7 +172,7 @@ const specialIdsByMall: Partial<Record<Artwork['mall'], Record<number, number>>>
 const createChainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
 
 const createPlatformSerial = (id: number) => `VLM${String(id).padStart(9, '0')}`
-/** The serial number of a product is either its address on the blockchain or a number of the platform. */
+/** Every third product has its blockchain address as serial number, and the others have a number of the platform. */
 const serialNumberCreators = [createChainAddress, createPlatformSerial, createPlatformSerial]
 
 const withChannels = (product: Omit<Product, 'channelIds'>): Product => ({
@@ -241,7 +246,7 @@ function createCollectible(artwork: Artwork, index: number, baseTime: number): P
   })
 }
 
-/** Start and end of the first group buys, in milliseconds from now. All other group buys run for days. */
+/** Start and end of the first four group buys, in milliseconds from now. All others run for ten days. */
 const groupBuyTimes = [
   [-DAY, 9 * DAY],
   [-DAY, 5 * MINUTE],
@@ -300,7 +305,7 @@ function createProducts(): Product[] {
 /** Products listed in the malls. */
 export const products = createState(createProducts)
 
-/** Lots that are only listed in their auction. */
+/** Lots that are listed only on the page of their auction, not in the malls. */
 export const auctionLots = createState((): Product[] => [])
 
 export const listAllProducts = () => [...products.value, ...auctionLots.value]
@@ -313,7 +318,10 @@ export const findProduct = (id: unknown) => {
 export const findCollectible = (artwork: Artwork) =>
   products.value.find((product) => product.artwork === artwork && product.saleType === SaleType.digital)!
 
-/** Creates a lot that is only listed in its auction. Its demo bids are spread over the time since the start. */
+/**
+ * Creates a lot that is listed only on the page of its auction. If the auction has started, the lot gets demo
+ * bids at regular intervals.
+ */
 export function createAuctionLot(
   artwork: Artwork,
   index: number,
@@ -368,7 +376,7 @@ export const isSold = ({ lot, variants }: Product) =>
 export const currentPriceOf = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 
-export const artUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
+export const getArtUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
 
 const formatTimeOrNull = (time: number | null | undefined) => (time ? formatServerTime(time) : null)
 
@@ -376,7 +384,7 @@ export function toAuthor({ artwork }: Pick<Product, 'artwork'>, origin: string) 
   const artist = artists.find(({ id }) => id === artwork.artistId)
   if (!artist) return null
   const { id, name, isContractArtist, portrait } = artist
-  return { id, name, pic: artUrl(origin, portrait), sign: isContractArtist, on: true }
+  return { id, name, pic: getArtUrl(origin, portrait), sign: isContractArtist, on: true }
 }
 
 /** Converts a product to the format used in all lists. */
@@ -386,7 +394,7 @@ export function toProductSummary(product: Product, origin: string): ProductSumma
   return {
     id: product.id,
     name: product.name,
-    picUrl: artUrl(origin, product.artwork.imageKey),
+    picUrl: getArtUrl(origin, product.artwork.imageKey),
     goodsSn: product.goodsSn,
     brandId: isForPoints ? 0 : product.artwork.brandId,
     saleType: product.saleType,

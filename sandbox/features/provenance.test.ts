@@ -13,7 +13,7 @@ import { consignments } from './consignments'
 import { products, findProduct } from './products'
 import { liveRooms } from './live'
 import { allAuctions } from './auctions'
-import { seriesLedger } from './seriesLedger'
+import { seriesList } from './seriesLedger'
 
 for (const file of readdirSync(import.meta.dirname))
   if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./${file}`)
@@ -85,8 +85,8 @@ test('an artwork has the same title and artist in all replies', () => {
   const findContradictions = (field: 'title' | 'artist') => {
     const valuesByKey = new Map<string, Map<string, string>>()
     for (const { key, endpoint, [field]: value } of displayedArtworks) {
-      const values = valuesByKey.get(key) ?? new Map<string, string>()
-      valuesByKey.set(key, value ? values.set(value, endpoint) : values)
+      const endpointByValue = valuesByKey.get(key) ?? new Map<string, string>()
+      valuesByKey.set(key, value ? endpointByValue.set(value, endpoint) : endpointByValue)
     }
     return [...valuesByKey].filter(([, values]) => values.size > 1).map(([key, values]) => [key, ...values])
   }
@@ -96,7 +96,7 @@ test('an artwork has the same title and artist in all replies', () => {
   })
 })
 
-test('appraised items and museum exhibits show no artworks that are for sale', async () => {
+test('pictures of appraised items and museum exhibits show no artworks that are for sale', async () => {
   const keysForSale = new Set(displayedArtworks.map(({ key }) => key))
   const { list } = (await callEndpoint('authenticate/list', { type: 0, pageSize: 99 })) as {
     list: { pics: string }[]
@@ -108,7 +108,7 @@ test('appraised items and museum exhibits show no artworks that are for sale', a
   expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])
 })
 
-test('texts that mention an artwork name its artist', () => {
+test('texts name the right artist when they mention an artwork', () => {
   const artistByTitle = new Map(
     displayedArtworks.flatMap(({ title, artist }): [string, string][] => (artist ? [[title, artist]] : [])),
   )
@@ -139,7 +139,7 @@ test('a digital copy costs between 0.05 % and 5 % of the price of the artwork', 
       .filter(({ mall }) => mall === Mall.digital)
       .map(({ artwork, price, name }) => ({ name, ratio: price / 100 / artwork.price })),
     ...consignments.value.map(({ copy, price }) => ({ name: copy.work.name, price: price / 100 })),
-    ...seriesLedger.value.flatMap(({ works }) =>
+    ...seriesList.value.flatMap(({ works }) =>
       works.map(({ name, priceInFen }) => ({ name, price: priceInFen / 100 })),
     ),
   ]
@@ -150,7 +150,7 @@ test('a digital copy costs between 0.05 % and 5 % of the price of the artwork', 
     return priceRatio ? [{ name: copy.name, ratio: priceRatio }] : []
   })
   expect(priceRatios.length).toBeGreaterThan(40)
-  expect(priceRatios.filter(({ ratio: priceRatio }) => priceRatio < 0.0005 || priceRatio > 0.05)).toEqual([])
+  expect(priceRatios.filter(({ ratio }) => ratio < 0.0005 || ratio > 0.05)).toEqual([])
 })
 
 test('the poster of an auction shows one of its lots', () => {

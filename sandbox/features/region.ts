@@ -3,14 +3,14 @@ import type { RegionRow } from '@/domain/region/useRegionPicker'
 import { defineEndpoints } from '../core/endpoints'
 
 const toRegionRows = (
-  names: Record<string, string>,
+  nameByCode: Record<string, string>,
   type: RegionRow['type'],
-  parentCode: (code: string) => string,
+  getParentCode: (code: string) => string,
 ) =>
-  Object.entries(names).map(([code, name]): RegionRow => ({
+  Object.entries(nameByCode).map(([code, name]): RegionRow => ({
     id: Number(code),
     name,
-    pid: Number(parentCode(code)),
+    pid: Number(getParentCode(code)),
     type,
     code,
   }))

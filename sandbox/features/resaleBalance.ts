@@ -37,11 +37,11 @@ const ledger = createState((): BalanceEntry[] => {
 
 const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
 
-const signedAmount = ({ type, amount, status }: BalanceEntry) =>
+const toSignedAmount = ({ type, amount, status }: BalanceEntry) =>
   type !== BalanceType.withdrawal ? amount : status === BalanceWithdrawalStatus.failed ? 0 : -amount
 
 /** Balance of a user, in fen. */
-export const calculateResaleBalance = (userId: number) => sum(entriesOf(userId).map(signedAmount))
+export const calculateResaleBalance = (userId: number) => sum(entriesOf(userId).map(toSignedAmount))
 
 const addEntry = (entry: Omit<BalanceEntry, 'id' | 'time'>) =>
   ledger.value.unshift({ id: nextId(), time: now(), ...entry })
@@ -49,7 +49,10 @@ const addEntry = (entry: Omit<BalanceEntry, 'id' | 'time'>) =>
 /** Limits of a single WeChat transfer, in fen. */
 const [MIN_WECHAT_TRANSFER, MAX_WECHAT_TRANSFER] = [toFen(0.03), toFen(200)]
 
-/** Pays a seller by WeChat and returns true, or adds the amount to the resale balance if it exceeds the limits. */
+/**
+ * Pays a seller by WeChat and returns true. If the amount is below or above WeChat's limits, adds it to the seller's
+ * resale balance instead and returns false.
+ */
 export function paySeller(userId: number, type: BalanceType, amount: number): boolean {
   if (amount >= MIN_WECHAT_TRANSFER && amount <= MAX_WECHAT_TRANSFER) return true
   addEntry({ userId, type, amount })

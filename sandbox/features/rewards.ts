@@ -39,8 +39,8 @@ interface RewardEntry {
   status?: WithdrawalStatus
 }
 
-/** Users whom the first demo user invited `days` ago. */
-const inviteesBeforeActivity: [name: string, days: number, spentYuan: number][] = [
+/** Users whom the first demo user invited before the current campaign. */
+const inviteesBeforeCampaign: [name: string, daysAgo: number, spentYuan: number][] = [
   ['松下问', 171, 12_800],
   ['半山听雨', 158, 3_680],
   ['陈砚之', 149, 0],
@@ -52,7 +52,8 @@ const inviteesBeforeActivity: [name: string, days: number, spentYuan: number][] 
   ['老周看瓷', 67, 18_500],
   ['溪山行者', 52, 0],
 ]
-const inviteesOfActivity: [name: string, days: number, spentYuan: number][] = [
+/** Users whom the first demo user has invited through the current campaign. */
+const inviteesOfCampaign: [name: string, daysAgo: number, spentYuan: number][] = [
   ['竹里馆', 6.2, 2_380],
   ['画眉深浅', 5.1, 469],
   ['拾光版画铺子', 4.4, 0],
@@ -67,14 +68,14 @@ export const INVITE_ACTIVITY_ID = 501
 export const MIN_INVITEES_TO_WITHDRAW = 10
 
 const createDemoReferrals = (): Referral[] =>
-  [...inviteesBeforeActivity, ...inviteesOfActivity].map(([nickname, days], index) => ({
+  [...inviteesBeforeCampaign, ...inviteesOfCampaign].map(([nickname, daysAgo], index) => ({
     inviterId: 1,
     invitee:
       nickname === '青瓦居'
         ? userById(2)!
         : { id: 300 + index, nickname, avatar: `/art/portrait-${index + 10}.jpg` },
-    time: now() - days * DAY,
-    activityId: index < inviteesBeforeActivity.length ? undefined : INVITE_ACTIVITY_ID,
+    time: now() - daysAgo * DAY,
+    activityId: index < inviteesBeforeCampaign.length ? undefined : INVITE_ACTIVITY_ID,
   }))
 
 /** All invitations that led to a registration, newest first. */
@@ -91,11 +92,11 @@ function createPastWithdrawal(): RewardEntry {
 
 /** All reward entries, newest first. */
 const ledger = createState((): RewardEntry[] => {
-  const entries = [...inviteesBeforeActivity, ...inviteesOfActivity].flatMap(
+  const entries = [...inviteesBeforeCampaign, ...inviteesOfCampaign].flatMap(
     ([, , spentYuan], index): RewardEntry[] => {
       const { invitee, time } = referrals.value[referrals.value.length - 1 - index]
       const commonFields = { userId: 1, inviteeId: invitee.id }
-      const order = {
+      const orderEntry = {
         id: nextId(),
         ...commonFields,
         type: RewardType.order,
@@ -103,7 +104,7 @@ const ledger = createState((): RewardEntry[] => {
       }
       return [
         { id: nextId(), ...commonFields, type: RewardType.registration, amount: REGISTRATION_REWARD, time },
-        ...(spentYuan ? [{ ...order, time: time + 5 * HOUR }] : []),
+        ...(spentYuan ? [{ ...orderEntry, time: time + 5 * HOUR }] : []),
       ]
     },
   )
@@ -117,14 +118,14 @@ const addEntry = (entry: Omit<RewardEntry, 'id' | 'time'>) =>
   void ledger.value.unshift({ id: nextId(), time: now(), ...entry })
 
 /** The inviter's reward for an order. Refunded amounts earn no reward. */
-function orderRewardOf({ receivedAmounts, refund }: Order): number {
+function calculateOrderReward({ receivedAmounts, refund }: Order): number {
   const refundedAmount = refund?.status === RefundStatus.refunded ? toFen(Number(refund.refundMoney)) : 0
   return Math.floor((sum(receivedAmounts) - refundedAmount) * ORDER_REWARD_RATE)
 }
 
 /** Whether a registration reward is not available yet because the user has invited too few people. */
 function isHeldBack({ type, userId, inviteeId }: RewardEntry): boolean {
-  const invitees = type === RewardType.registration ? activityReferralsBy(userId) : []
+  const invitees = type === RewardType.registration ? campaignReferralsBy(userId) : []
   return (
     invitees.length < MIN_INVITEES_TO_WITHDRAW && invitees.some(({ invitee }) => invitee.id === inviteeId)
   )
@@ -134,7 +135,7 @@ function calculateCurrentAmount(entry: RewardEntry): number {
   const { amount, orderId, status } = entry
   if (status === WithdrawalStatus.failed || isHeldBack(entry)) return 0
   const order = orderId && orders.value.find(({ id }) => id === orderId)
-  return order ? orderRewardOf(order) : amount
+  return order ? calculateOrderReward(order) : amount
 }
 
 const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
@@ -153,10 +154,13 @@ export const countBuyers = (userId: number) =>
 export const referralsBy = (userId: number) => referrals.value.filter(({ inviterId }) => inviterId === userId)
 
 /** Users whom an inviter has invited through the current campaign. */
-export const activityReferralsBy = (userId: number) =>
+export const campaignReferralsBy = (userId: number) =>
   referralsBy(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
-/** Records an invitation. The inviter gets no reward once the limits of the campaign are reached. */
+/**
+ * Records an invitation, and the rewards for the invitee and the inviter. `hasReward` is false if the inviter
+ * gets no reward, because the limits of the campaign are reached.
+ */
 export function addReferral(inviterId: number, invitee: Invitee, activityId?: number, hasReward = true) {
   referrals.value.unshift({ inviterId, invitee, time: now(), activityId })
   addEntry({ userId: invitee.id, type: RewardType.newcomer, amount: NEWCOMER_REWARD })

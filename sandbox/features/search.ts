@@ -2,7 +2,7 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { artists, type Artist } from '../catalogue'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState } from '../core/state'
-import { artUrl, products, toProductSummary } from './products'
+import { getArtUrl, products, toProductSummary } from './products'
 import { escapeHtml } from './productDetails'
 
 /** Search keywords by user id, newest first. */
@@ -27,10 +27,10 @@ const popularKeywordsByMall: Record<number, string[]> = {
 const toArtistRow = (artist: Artist, origin: string) => ({
   id: artist.id,
   name: artist.name,
-  pic: artUrl(origin, artist.portrait),
+  pic: getArtUrl(origin, artist.portrait),
   sign: artist.isContractArtist,
   desc: escapeHtml(`<p>${artist.introduction}</p>`),
-  background: artUrl(origin, artist.background),
+  background: getArtUrl(origin, artist.background),
   goods: products.value
     .filter(({ artwork, mall }) => artwork.artistId === artist.id && mall === Mall.cultural)
     .slice(0, 6)
@@ -82,7 +82,10 @@ defineEndpoints({
       .filter(({ isContractArtist }) => isContractArtist)
       .slice(0, 8)
       .map((artist) => toArtistRow(artist, origin)),
-  /** GET returns the followed artists. POST follows an artist, or stops following the artist. */
+  /**
+   * GET returns the artists whom the user follows. POST follows an artist, or unfollows the artist if the
+   * user already follows them.
+   */
   'author/subscribe': requireUser(({ method, input, user, origin }) => {
     const artistIds = followedArtistIds.value.get(user.id) ?? new Set()
     if (method === 'GET')

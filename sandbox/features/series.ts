@@ -16,7 +16,7 @@ import { DAY, createState, now, formatServerTime } from '../core/state'
 import { createConsignment, consignments, completeSale } from './consignments'
 import { signaturesByOrderId } from './digital'
 import { startGift, completeGift } from './gifts'
-import { artUrl, findCollectible, toFen, findProduct, toYuan } from './products'
+import { getArtUrl, findCollectible, toFen, findProduct, toYuan } from './products'
 import { escapeHtml } from './productDetails'
 import { orders, OrderStatus, type Order } from './order'
 import {
@@ -25,13 +25,13 @@ import {
   copies,
   copiesOf,
   copyById,
-  coverUrl,
+  getCoverUrl,
   drawRandomWork,
   isOnSale,
   issueCopy,
   countAvailable,
   displayedPriceOf,
-  seriesLedger,
+  seriesList,
   seriesById,
   countSold,
   toCreators,
@@ -50,11 +50,11 @@ const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
 
 /** Creates demo purchases, sales and gifts of the two demo users and some simulated collectors. */
 createState(() => {
-  const daysAgo = (days: number) => now() - days * DAY
+  const getTimeDaysAgo = (daysAgo: number) => now() - daysAgo * DAY
   /** Adds a copy that a user has bought from the platform. */
-  const buyCopy = (userId: number, workId: number, days: number) =>
-    issueCopy(workById(workId)!, userId, daysAgo(days))
-  const addPaidOrder = (userId: number, { work }: Copy, number: number, days: number) => {
+  const buyCopy = (userId: number, workId: number, daysAgo: number) =>
+    issueCopy(workById(workId)!, userId, getTimeDaysAgo(daysAgo))
+  const addPaidOrder = (userId: number, { work }: Copy, number: number, daysAgo: number) => {
     const id = createPurchase(
       {
         userId,
@@ -65,12 +65,12 @@ createState(() => {
         isAvailable: () => true,
         deliver: () => undefined,
       },
-      daysAgo(days),
+      getTimeDaysAgo(daysAgo),
     )
-    purchases.value.find((purchase) => purchase.id === id)!.payTime = daysAgo(days)
+    purchases.value.find((purchase) => purchase.id === id)!.payTime = getTimeDaysAgo(daysAgo)
   }
-  const giveAway = (copy: Copy, receiverId: number, days: number) =>
-    completeGift(startGift(copy, receiverId), daysAgo(days))
+  const giveAway = (copy: Copy, receiverId: number, daysAgo: number) =>
+    completeGift(startGift(copy, receiverId), getTimeDaysAgo(daysAgo))
 
   const frostCopy = buyCopy(FIRST_USER_ID, 70501, 70)
   addPaidOrder(FIRST_USER_ID, frostCopy, 1, 70)
@@ -86,25 +86,25 @@ createState(() => {
 
   const bowlCopy = buyCopy(FIRST_USER_ID, 70201, 25)
   addPaidOrder(FIRST_USER_ID, bowlCopy, 1, 25)
-  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI, daysAgo(12))
+  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI, getTimeDaysAgo(12))
   const gourdCopy = buyCopy(SECOND_USER_ID, 70202, 27)
-  completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER_ID, daysAgo(9))
+  completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER_ID, getTimeDaysAgo(9))
   const vaseCopy = buyCopy(FIRST_USER_ID, 70204, 15)
   addPaidOrder(FIRST_USER_ID, vaseCopy, 1, 15)
-  createConsignment(vaseCopy, toFen(68), daysAgo(3))
+  createConsignment(vaseCopy, toFen(68), getTimeDaysAgo(3))
 
   const lakeCopy = buyCopy(SECOND_USER_ID, 70102, 33)
   buyCopy(SECOND_USER_ID, 70103, 33)
-  createConsignment(lakeCopy, toFen(66.5), daysAgo(2))
-  const demoOffers: [userId: number, workId: number, yuan: number, days: number][] = [
+  createConsignment(lakeCopy, toFen(66.5), getTimeDaysAgo(2))
+  const demoOffers: [userId: number, workId: number, yuan: number, daysAgo: number][] = [
     [SHISHANG, 70401, 72, 8],
     [QIUSHUI, 70502, 69.9, 4],
     [LANTIAN, 70105, 58, 1.2],
     [SONGXIA, 70202, 45, 0.6],
     [BANMU, 70103, 59.9, 0.2],
   ]
-  for (const [userId, workId, price, days] of demoOffers)
-    createConsignment(buyCopy(userId, workId, 30), toFen(price), daysAgo(days))
+  for (const [userId, workId, price, daysAgo] of demoOffers)
+    createConsignment(buyCopy(userId, workId, 30), toFen(price), getTimeDaysAgo(daysAgo))
   consignments.value.sort((a, b) => b.time - a.time)
   return undefined
 })
@@ -115,7 +115,7 @@ const NOT_FOUND = 402
 const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
   id: series.id,
   name: series.name,
-  pic: coverUrl(series, origin),
+  pic: getCoverUrl(series, origin),
   publishTime: formatServerTime(series.publishTime),
   startTime: series.startTime ? formatServerTime(series.startTime) : null,
   price: series.price,
@@ -124,7 +124,7 @@ const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
 })
 
 const toReward = ({ reward }: Series, origin: string) =>
-  reward ? { ...reward, pic: reward.imageKey ? artUrl(origin, reward.imageKey) : null } : null
+  reward ? { ...reward, pic: reward.imageKey ? getArtUrl(origin, reward.imageKey) : null } : null
 
 const toWorkFields = (work: SeriesWork, origin: string) => ({
   ...toWorkRow(work, origin),
@@ -153,7 +153,7 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
   return {
     name,
     goodsId,
-    goodsPic: artUrl(origin, artwork.imageKey),
+    goodsPic: getArtUrl(origin, artwork.imageKey),
     userGoodsNum: copyNumber,
     // generate the password independently of `digitalCode`: the code is public, because it is printed on the certificate
     password: toChainId(`password ${goodsId} ${copyNumber}`).slice(2, 10),
@@ -168,14 +168,15 @@ const ownsCollectible = ({ status, refund }: Order) =>
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
   const ownCopies = copiesOf(user.id)
-  const series = seriesLedger.value.flatMap((series) => {
+  const series = seriesList.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
-    // represent the series by an artwork that the user owns. If there is none, use the first artwork of the series
+    // represent the series by an owned copy that shows an artwork (`original`). If the user owns only videos, music or
+    // texts, use the first artwork of the series
     const copy = ownedCopies.find(({ work }) => work.original) ?? ownedCopies[0]
     const work = copy.work.original ?? series.works.find(({ original }) => original)!.original!
     const { id, name } = series
-    const pic = coverUrl(series, origin)
+    const pic = getCoverUrl(series, origin)
     return {
       ...toCollectedFields(findCollectible(work).id, copy.id, user, origin),
       id,
@@ -250,23 +251,23 @@ defineEndpoints({
   }),
 
   'series/star/works/:id': ({ pathParams: [id], origin }): CreatedArtwork[] =>
-    seriesLedger.value
+    seriesList.value
       .filter(({ isPublished }) => isPublished)
       .flatMap(({ works }) => works.filter(({ artistIds }) => artistIds.includes(Number(id))))
       .map((work) => ({
         ...toWorkRow(work, origin),
-        seriesCoverImg: coverUrl(work.series, origin),
+        seriesCoverImg: getCoverUrl(work.series, origin),
         number: work.issued,
         soldNumber: countSold(work),
         worksPrice: displayedPriceOf(work),
       })),
   'series/star/series/:id': ({ pathParams: [id], origin }): PublishedSeries[] =>
-    seriesLedger.value
+    seriesList.value
       .filter(({ artistIds }) => artistIds.includes(Number(id)))
       .map((series) => ({
         id: series.id,
         name: series.name,
-        pic: coverUrl(series, origin),
+        pic: getCoverUrl(series, origin),
         published: Number(series.isPublished),
         issueType: series.issueType,
         nftWorks: series.works.map((work) => toWorkRow(work, origin)),
@@ -294,7 +295,7 @@ defineEndpoints({
   'series/buy/works': requireUser(({ input, user }) => {
     const work = workById(input.worksId)
     const quantity = Number(input.number)
-    if (work?.series.seriesType !== SeriesType.works) return reject(REJECTED, '该作品不单独出售')
+    if (work?.series.seriesType !== SeriesType.choice) return reject(REJECTED, '该作品不单独出售')
     if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
     const isAvailable = () => quantity <= work.issued - countSold(work)
     if (!isValidQuantity(quantity) || !isAvailable()) return reject(REJECTED, '剩余份数不足')

@@ -10,14 +10,14 @@ import {
   type SeriesWorkSeed,
 } from '../catalogue/series'
 import { portraitNumberByName } from '../catalogue/communityPosts'
-import { avatarUrl, userById, type User } from '../core/users'
+import { getAvatarUrl, userById, type User } from '../core/users'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
-import { artUrl, toFen, toYuan } from './products'
+import { getArtUrl, toFen, toYuan } from './products'
 
 /** A published series with its works. Sold copies are counted in `copies`. */
 export interface Series extends Omit<SeriesSeed, 'works'> {
   artistIds: number[]
-  /** In yuan. If buyers choose a work, the lowest price of the works. */
+  /** In yuan. If buyers can choose between several works, this is the price of the cheapest work. */
   price: number
   publishTime: number
   startTime?: number
@@ -51,7 +51,7 @@ export interface Copy {
   history: HistoryEntry[]
 }
 
-export const seriesLedger = createState(() =>
+export const seriesList = createState(() =>
   allSeries.map((seed): Series => {
     const { id, daysSincePublished, startsInHours, seriesType } = seed
     const price = priceOfSeries(seed)
@@ -68,16 +68,16 @@ export const seriesLedger = createState(() =>
       id: id * 100 + index + 1,
       series,
       priceInFen: toFen(
-        work.original && seriesType === SeriesType.works ? calculateCopyPrice(work.original) : price,
+        work.original && seriesType === SeriesType.choice ? calculateCopyPrice(work.original) : price,
       ),
     }))
     return series
   }),
 )
 
-export const seriesById = (id: unknown) => seriesLedger.value.find((series) => series.id === Number(id))
+export const seriesById = (id: unknown) => seriesList.value.find((series) => series.id === Number(id))
 export const workById = (id: unknown) =>
-  seriesLedger.value.flatMap(({ works }) => works).find((work) => work.id === Number(id))
+  seriesList.value.flatMap(({ works }) => works).find((work) => work.id === Number(id))
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
@@ -131,19 +131,19 @@ export function drawRandomWork(series: Series): SeriesWork {
 }
 
 /** URL of the cover: the image of a single work, or a book case with the title of the series. */
-export const coverUrl = ({ name, issueType, works }: Series, origin: string) =>
-  artUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
+export const getCoverUrl = ({ name, issueType, works }: Series, origin: string) =>
+  getArtUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
 export function toCreators({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin: string): Creator[] {
   return artistIds.map((id) => {
     const { name, portrait, introduction: desc } = artists.find((artist) => artist.id === id)!
-    return { id, name, pic: artUrl(origin, portrait), desc }
+    return { id, name, pic: getArtUrl(origin, portrait), desc }
   })
 }
 
 function resolveContent({ type, content }: SeriesWork, origin: string): string {
   if (type === Medium.text) return content
-  return type === Medium.picture ? artUrl(origin, content) : `${origin}/media/${content}`
+  return type === Medium.picture ? getArtUrl(origin, content) : `${origin}/media/${content}`
 }
 
 export const toWorkRow = (work: SeriesWork, origin: string): WorkRow => ({
@@ -160,7 +160,7 @@ export const displayedPriceOf = ({ series, priceInFen }: SeriesWork) =>
 
 export const toChainId = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`
 
-/** A history entry in the format of the blockchain. */
+/** Converts a history entry to the JSON text that is stored for it on the blockchain. */
 export function toChainContent(
   { time, action, price, userId }: HistoryEntry,
   copy: Copy,
@@ -169,7 +169,7 @@ export function toChainContent(
   const [artist] = toCreators(copy.work, origin)
   const person = findPerson(userId)
   const owner = userId
-    ? { user: person.nickname, usePic: avatarUrl(person, origin) }
+    ? { user: person.nickname, usePic: getAvatarUrl(person, origin) }
     : { user: artist.name, usePic: artist.pic }
   const type = price === undefined ? action : `${action}/n￥${toYuan(price)}`
   return JSON.stringify({ time: formatServerTime(time), content: { type, ...owner } })

@@ -3,7 +3,7 @@ import { defineControls, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toYuan } from './products'
 import { definePayable } from './order'
-import { coverUrl, type Series } from './seriesLedger'
+import { getCoverUrl, type Series } from './seriesLedger'
 
 /** A purchase of copies: a draw, a chosen work, a consigned copy, or the transfer fee of a gift. */
 interface Purchase {
@@ -50,7 +50,7 @@ defineEndpoints({
     purchases.value.flatMap(({ id, userId, series, number, amount, payTime, isGift }) =>
       payTime && userId === user.id && !isGift
         ? {
-            seriesPic: coverUrl(series, origin),
+            seriesPic: getCoverUrl(series, origin),
             seriesName: series.name,
             number,
             payTime: formatServerTime(payTime),

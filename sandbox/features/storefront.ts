@@ -8,7 +8,7 @@ import { bannersOf } from './banners'
 import { channelById } from './channels'
 import {
   allCategories,
-  artUrl,
+  getArtUrl,
   toAuthor,
   categoryIdsFrom,
   categoryById,
@@ -49,7 +49,7 @@ const themePatterns: [theme: string, namePattern: RegExp][] = [
 const themeOf = ({ name }: Artwork) =>
   themePatterns.find(([, namePattern]) => namePattern.test(name))?.[0] ?? '其他'
 
-const longestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
+const getLongestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
 const searchTextOf = ({ name, artwork }: Product, author = toAuthor({ artwork }, '')?.name) =>
   [
@@ -60,7 +60,10 @@ const searchTextOf = ({ name, artwork }: Product, author = toAuthor({ artwork },
     brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
-/** For each filter of the product list, decides whether a product matches the requested value. */
+/**
+ * Functions that decide whether a product matches the requested value of a filter, by query name of the
+ * filter.
+ */
 const filters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
   channelId: (product, value) => product.channelIds.includes(Number(value)),
@@ -85,7 +88,8 @@ const filters: Record<string, (product: Product, value: string) => boolean> = {
   min: (product, value) => toYuan(currentPriceOf(product)) >= Number(value),
   max: (product, value) => toYuan(currentPriceOf(product)) <= Number(value),
   subject: ({ artwork }, value) => themeOf(artwork) === value,
-  size2: ({ artwork }, value) => isInRange(longestSide(artwork), parseRange(value)),
+  // `size2` is a range for the longest side in cm, and `age` a range for the year of creation
+  size2: ({ artwork }, value) => isInRange(getLongestSide(artwork), parseRange(value)),
   age: ({ artwork }, value) => isInRange(Number(artwork.year) || 0, parseRange(value)),
 }
 
@@ -114,17 +118,17 @@ const toCategoryRow = (
 ): CategoryRow & { picUrl: string } => ({
   id: category.id,
   name: category.name,
-  iconUrl: artUrl(origin, category.icon),
-  picUrl: artUrl(origin, category.banner),
+  iconUrl: getArtUrl(origin, category.icon),
+  picUrl: getArtUrl(origin, category.banner),
   childs:
     category.level < maxLevel ? category.children.map((child) => toCategoryRow(child, origin, maxLevel)) : [],
 })
 
 /** The cultural and modern malls show only two levels of categories. */
-const visibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
+const getVisibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
 
-const visibleCategoryId = ({ categoryId, mall }: Artwork) =>
-  visibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parent
+const getVisibleCategoryId = ({ categoryId, mall }: Artwork) =>
+  getVisibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parent
 
 const mainMallTree = [...categories.ancient, ...categories.main]
 const categoryTreeByMall: Record<Mall, Category[]> = {
@@ -143,7 +147,7 @@ defineEndpoints({
     if (user && hasValue(input.keyword)) saveSearch(user.id, String(input.keyword))
     const matchingProducts = findProducts(input)
     const { rows, totalPages } = paginate(matchingProducts, input)
-    const categoryIds = new Set(matchingProducts.map(({ artwork }) => visibleCategoryId(artwork)))
+    const categoryIds = new Set(matchingProducts.map(({ artwork }) => getVisibleCategoryId(artwork)))
     return {
       goodsList: rows.map((product) => toProductSummary(product, origin)),
       totalPages,
@@ -173,7 +177,9 @@ defineEndpoints({
     }
   },
   'goods/count': () => ({ goodsCount: products.value.length }),
-  /** Categories for the tab bar of a category page: its subcategories, or its siblings if there are no subcategories. */
+  /**
+   * Returns the tabs of a category page: the subcategories of the category, or its siblings if it has none.
+   */
   'goods/category'({ input: { id }, origin }) {
     const category = categoryById(id)
     const channel = channelById(id)
@@ -201,7 +207,7 @@ defineEndpoints({
 
   'catalog/index': ({ input, origin }) => ({
     categoryList: categoryTreeOf(input.platform).map((category) =>
-      toCategoryRow(category, origin, visibleLevelCount(category.mall)),
+      toCategoryRow(category, origin, getVisibleLevelCount(category.mall)),
     ),
   }),
   'catalog/current'({ input, origin }) {
@@ -217,7 +223,7 @@ defineEndpoints({
       name,
       simpleName: name.slice(0, 4),
       desc: introduction,
-      picUrl: artUrl(origin, logo),
+      picUrl: getArtUrl(origin, logo),
       usable: 0,
       goodsNumber: products.value.filter(
         ({ artwork, mall }) =>
@@ -227,7 +233,10 @@ defineEndpoints({
     return { brandList: channel ? paginate(rows, input).rows : [] }
   },
 
-  /** Returns artists with products in the main mall. Type 2 returns artists who recommend products. */
+  /**
+   * Returns artists with products in the main mall. With type 2, returns artists who recommend products
+   * instead.
+   */
   'chain/authors/list'({ input: { type }, origin }) {
     const filterName = Number(type) === 2 ? 'referrerId' : 'authorId'
     const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
@@ -245,7 +254,7 @@ defineEndpoints({
         id,
         authorName: name,
         description: escapeHtml(`<p>${introduction}</p>`),
-        totalHeadPic: artUrl(origin, portrait).replace(/^\w+:\/\//, ''),
+        totalHeadPic: getArtUrl(origin, portrait).replace(/^\w+:\/\//, ''),
         category: subcategoriesByGroup,
       }
       return artistProducts.length ? [artistRow] : []
@@ -262,7 +271,7 @@ defineEndpoints({
     return banners.map(({ name, imageKey, pagePath }, index) => ({
       id: index + 1,
       name,
-      url: artUrl(origin, imageKey),
+      url: getArtUrl(origin, imageKey),
       link: pagePath,
       order: banners.length - index,
     }))

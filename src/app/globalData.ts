@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { settings } from '@/settings'
-import { idsFromTo } from '@/utils/ids'
+import { createIdRange } from '@/utils/ids'
 import type { WebSocketClient } from '@/utils/websocket'
 
 /**
@@ -9,7 +9,7 @@ import type { WebSocketClient } from '@/utils/websocket'
  */
 export const globalData = shallowReactive({
   /** Products whose prices are hidden. */
-  hiddenPriceIds: [...idsFromTo(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
+  hiddenPriceIds: [...createIdRange(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
   /** If false, pages show a notice instead of letting the user pay, bid or submit. */
   isTradingEnabled: true,
   socketClient: undefined as WebSocketClient | undefined,
@@ -26,7 +26,7 @@ export const globalData = shallowReactive({
   screenHeight: 0,
   /** Height of the bars that the system and the framework draw around the page, in px. */
   tabbarBottom: 0,
-  /** The phone's operating system, as in `platform`. */
+  /** Operating system of the phone. `padd` and `platform` have the same value. */
   padd: '',
   platform: '',
   /** Model name of the phone. */

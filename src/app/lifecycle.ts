@@ -100,8 +100,9 @@ export function onAppHide() {
   globalData.socketClient?.close()
 }
 
-/** Opens the home tab for an unknown path. The call of `openLink` can't open a page; it only logs the path. */
+/** Opens the home tab instead of a page that doesn't exist. */
 export function onPageNotFound({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
+  // can't succeed, but logs the path of the missing page
   openLink(path)
 }

@@ -10,8 +10,8 @@ const createLoader = (rows: string[]) => async (page: number) => ({
 test.each([
   ['at the top of the first page', [...times].reverse(), 10],
   ['at the end of the last page', times, 15],
-  ['on the only page', times.slice(-3), 3],
-  ['in an empty list', [], 0],
+  ['of a list with a single page', times.slice(-3), 3],
+  ['of an empty list without an error', [], 0],
 ])('loads the newest rows %s', async (_, rows, count) => {
   const loaded = await fetchNewestRows(createLoader(rows), (time) => time)
   expect(loaded).toHaveLength(count)

@@ -7,7 +7,7 @@ type Fields = Record<string, unknown>
 type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 
 /** Assigns a value at a path such as `order.unpaid` or `catalog[0].iconUrl`. */
-function assign(owner: Fields, path: string, value: unknown) {
+function assignAtPath(owner: Fields, path: string, value: unknown) {
   const names = path.split(/[.[\]]+/).filter(Boolean)
   const lastName = names.pop()!
   for (const [index, name] of names.entries()) {
@@ -55,7 +55,7 @@ const phoneMixin = {
 /** Methods that are available in every page and component. */
 export const pageMethods = {
   setData(this: Fields, changes: Fields) {
-    for (const [path, value] of Object.entries(changes)) assign(this, path, value)
+    for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
   /** Adds values to an event's dataset. Currently unused. */
   datasetHandle(event: DatasetEvent, extra: Fields) {

@@ -30,7 +30,7 @@ export function openPicker<Kind extends keyof PickerResultByKind>(
   })
 }
 
-/** Whether the current page was opened, directly or indirectly, to pick this kind of thing. */
+/** Whether the current page, or one of the pages below it, was opened by `openPicker` with this `kind`. */
 export const isPickerOpen = (kind: keyof PickerResultByKind): boolean =>
   pendingPick?.kind === kind && countPagesAbove(pendingPick) > 0
 
@@ -44,6 +44,6 @@ export function returnPicked<Kind extends keyof PickerResultByKind>(
   const delta = countPagesAbove(pendingPick)
   pendingPick = undefined
   if (result !== undefined) resolve(result)
-  // phones show the page below at once, so it must receive the result first
+  // the page that opened the picker receives the result before it appears, because phones show it at once
   setTimeout(() => goBack(delta))
 }

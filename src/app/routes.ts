@@ -8,12 +8,14 @@ export interface RouteRecord {
   isTab?: boolean
   /** The system's back action leaves the app. */
   exitsOnBack?: boolean
-  /** The page was rendered natively in an earlier version of the app. Has no effect. */
+  /** For information only: the page was rendered natively in an earlier version of the app. */
   wasNative?: boolean
+  /** For information only: the page is a component that is also registered as a page. */
   isComponent?: boolean
-  canPullDown?: boolean
+  canPullToRefresh?: boolean
+  /** The page below stays visible behind this one. */
   isPopUp?: boolean
-  barColor?: string
+  navigationBarColor?: string
   /** The page has a cream-colored background instead of a white one. */
   hasPaperBackground?: boolean
   /**
@@ -293,7 +295,10 @@ export const routes = {
   }),
   '/navModule/pages/platformIntroduction/platformIntroduction': createRoute('平台功能介绍'),
 
-  '/zefDANFT/pages/zefDA-NFT/zefDA-NFT': createRoute('艺术元宇宙', { hasOwnBar: true, canPullDown: true }),
+  '/zefDANFT/pages/zefDA-NFT/zefDA-NFT': createRoute('艺术元宇宙', {
+    hasOwnBar: true,
+    canPullToRefresh: true,
+  }),
   '/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful': createRoute('购买成功', {
     englishTitle: 'Purchase successful',
     hasOwnBar: true,
@@ -419,7 +424,7 @@ export const routes = {
     hasOwnBar: true,
   }),
   '/quillanCollection/pages/webVr/webVr': createRoute('数字展馆', {
-    barColor: '#141b1c',
+    navigationBarColor: '#141b1c',
     titleColor: 'white',
   }),
   '/quillanCollection/pages/editTitle/editTitle': createRoute(undefined, { hasOwnBar: true }),
@@ -441,7 +446,7 @@ export const routes = {
 
   '/vip/pages/vipLevel/vipLevel': createRoute('会员等级', {
     englishTitle: 'Membership levels',
-    barColor: '#374866',
+    navigationBarColor: '#374866',
     titleColor: 'white',
   }),
   '/vip/pages/rewardWithdarw/rewardWithdarw': createRoute('奖励提现'),

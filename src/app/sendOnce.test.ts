@@ -21,6 +21,7 @@ afterEach(() => void vi.useRealTimers())
 
 interface Purchase {
   item: string
+  /** Sent with the order. It distinguishes purchases of the same item. */
   message: number
   /** How many orders the server has created for this purchase. */
   orderCount: number

@@ -15,7 +15,10 @@ import { dailyCache } from '@/utils/dailyCache'
 import { monotonicNow, toMs } from '@/utils/time'
 import { localized } from './language'
 
-/** A request takes effect within this time or never. Until then, a missing result doesn't prove a failure. */
+/**
+ * The server processes a request within this time or never. Before that, a missing result doesn't prove a
+ * failure.
+ */
 const PROCESSING_TIMEOUT_MS = 30_000
 
 type Rejection = ReturnType<typeof toApiError>
@@ -23,7 +26,10 @@ type Rejection = ReturnType<typeof toApiError>
 /** The server's reply, or the result that was found instead of it. */
 export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
   found?: Found
-  /** Error message of a rejected request whose desired result exists anyway, perhaps because of another user. */
+  /**
+   * The server's error message if it rejected the request although the desired result exists. The result may
+   * come from an earlier request.
+   */
   rejection?: string
 }
 
@@ -37,8 +43,8 @@ function ignoreNoEffect(reason: unknown): undefined {
  * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls `find`
  * until it finds the result or the request can no longer take effect.
  *
- * Rejects with `NO_EFFECT` if the request certainly changed nothing, and with the rejection if `find` needs a new
- * sign-in. Never settles if the session changes in the meantime.
+ * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `find` if the user has to
+ * sign in again. Never settles if the session changes in the meantime.
  */
 export async function awaitOutcome<Data, Found>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -70,7 +76,7 @@ export async function awaitOutcome<Data, Found>(
 
 /**
  * For requests that bring a record into a certain state. After a lost reply, `isDone` is polled only for a few
- * seconds: if the user tries again, no harm is done.
+ * seconds, because the user can safely repeat the request.
  */
 export async function setOnce<Data>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -93,7 +99,9 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   /** Name of the kind of record, to distinguish the stored requests of different features. */
   kind: string
   send: (payload: Payload) => Promise<ApiReply<Data>>
-  /** Loads the newest rows of this kind. Rejects if they cannot be loaded. */
+  /**
+   * Loads the newest rows from the endpoint that lists the created records. Rejects if they cannot be loaded.
+   */
   fetchRows: (payload: Payload) => Promise<readonly CreatedRow[]>
   /** A new row counts as the result of the request if its `rowKey` equals the `requestKey`. */
   requestKey: (payload: Payload) => Key
@@ -122,7 +130,7 @@ const MAYBE_SUBMITTED = -102
 export const ALREADY_SUBMITTED = -100
 
 interface PendingRequest {
-  /** Rows with the same key that existed before the request. */
+  /** Ids of the rows with the same key that existed before the request. */
   existingIds: Row['id'][]
   sentAt: number
 }

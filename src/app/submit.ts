@@ -2,7 +2,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
-import { errorMessageOf, watchSessionExpiry, type toApiError } from '@/utils/request'
+import { getErrorMessage, watchSessionExpiry, type toApiError } from '@/utils/request'
 import { session } from '@/utils/session'
 import { localized } from './language'
 import { trackCurrentPage } from './currentPage'
@@ -40,10 +40,13 @@ export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Re
   }
 }
 
-/** Hides the page's error toast, because the sign-in page explains the problem, and opens that page. */
-function openSignIn(isPageOpening: boolean) {
+/**
+ * Opens the sign-in page, unless another page is already opening. The error toast is hidden, because the sign-in page
+ * explains the problem.
+ */
+function openSignIn(isOtherPageOpening: boolean) {
   uni.hideToast()
-  if (!isPageOpening) openPage('/pages/auth/login/login')
+  if (!isOtherPageOpening) openPage('/pages/auth/login/login')
 }
 
 /**
@@ -58,24 +61,24 @@ export function useSubmit() {
   let hasLeftPage = false
   let isSlow = false
   let latestRun = 0
-  const submit = shallowReactive({
+  const submission = shallowReactive({
     isBusy: false,
     async run(
       task: () => Promise<void | (() => void)>,
       { isRepeatable, messageAfterLeaving }: SubmitOptions = {},
     ) {
-      if (submit.isBusy) return void (isSlow && showSlowNotice())
+      if (submission.isBusy) return void (isSlow && showSlowNotice())
       const isStillOnPage = trackCurrentPage()
       const ifSameUser = forCurrentUser()
       const needsSignIn = watchSessionExpiry()
       const hasOpenedPage = watchPageOpening()
       const runNumber = ++latestRun
-      submit.isBusy = true
+      submission.isBusy = true
       const stopNotice = notifyIfSlow(() => {
         ifSameUser(showSlowNotice)
         if (runNumber !== latestRun) return
         isSlow = true
-        if (isRepeatable) submit.isBusy = false
+        if (isRepeatable) submission.isBusy = false
       })
       try {
         const leavePage = await task()
@@ -89,18 +92,18 @@ export function useSubmit() {
         if (reason instanceof Error) throw reason
         if (needsSignIn() && isStillOnPage()) openSignIn(hasOpenedPage())
         else
-          ifSameUser(() => showToast((reason as Partial<ApiError> | undefined)?.reason ?? errorMessageOf()))
+          ifSameUser(() => showToast((reason as Partial<ApiError> | undefined)?.reason ?? getErrorMessage()))
       } finally {
         stopNotice()
         if (runNumber === latestRun) {
           isSlow = false
-          submit.isBusy = hasLeftPage
+          submission.isBusy = hasLeftPage
         }
       }
     },
   })
   onShow(() => {
-    if (hasLeftPage) hasLeftPage = submit.isBusy = false
+    if (hasLeftPage) hasLeftPage = submission.isBusy = false
   })
-  return submit
+  return submission
 }

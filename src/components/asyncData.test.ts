@@ -81,7 +81,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('after retrying a slow request, accepts whichever reply arrives first', async () => {
+test('accepts the first reply if a slow request was sent again', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()
@@ -94,7 +94,7 @@ test('after retrying a slow request, accepts whichever reply arrives first', asy
   expect(record.data).toBe('first')
 })
 
-test('after a successful retry, repeats the other unanswered requests of the same page', async () => {
+test('after a successful retry, also repeats the other unanswered requests of the page', async () => {
   const pageStack = ['page below']
   vi.stubGlobal('getCurrentPages', () => pageStack)
   const recordBelow = createRecord()

@@ -75,7 +75,7 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
       pendingReply = reply
       isStillOnPage ??= trackCurrentPage()
       const requestNumber = ++latestRequest
-      // the last error stays visible while the data is loading again
+      // the last error stays on screen during a retry
       setState('loading', loadable.error)
       const timer = setTimeout(
         () => requestNumber === latestRequest && setState('failed', loadable.error),

@@ -3,7 +3,7 @@
  *
  * - It is stored on the phone until the form is sent or the user signs out, and survives closing the page or the app.
  * - Uploads continue after the page is closed, and their URLs are added to the draft.
- * - A draft that was started from other initial content is discarded, so that it can't overwrite newer data.
+ * - If the form's initial content has changed since, the draft is discarded, so that it can't overwrite newer data.
  */
 import { effectScope, reactive, watch } from 'vue'
 import type { Uploads } from './uploads'

@@ -3,7 +3,7 @@ import { useDrag } from './drag'
 
 const createTouchEvent = (x: number, y: number) => ({ touches: [{ clientX: x, clientY: y }] })
 
-test('keeps the distance between finger and element only if the drag starts with grab', () => {
+test('keeps the distance between finger and element only if grab was called before', () => {
   const grabbed = useDrag({ x: 295, y: 567 }, ({ x, y }) => ({ x: Math.max(x, 0), y }))
   grabbed.grab(createTouchEvent(300, 600))
   grabbed.move(createTouchEvent(100, 500))

@@ -21,7 +21,7 @@ export function useExclusivePlayback(pause: () => void) {
 
   return {
     onPlay() {
-      // a slowly loading video can start after the user has left the page
+      // a video that loads slowly may only start after the user has left the page
       if (isHidden) return pause()
       if (pauseCurrent !== pause) pauseCurrent?.()
       pauseCurrent = pause

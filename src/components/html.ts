@@ -62,7 +62,7 @@ const allowedPropertyPattern =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
 /** Keywords, colors and sizes. Negative sizes are not allowed, since they could move content over other elements. */
 const allowedValuePattern = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
-/** The regular expressions below could take minutes for longer values. */
+/** Longer values are removed, because checking them with the regular expressions could take minutes. */
 const MAX_STYLE_VALUE_LENGTH = 100
 const isSafeStyleValue = (value: string) =>
   value.length < MAX_STYLE_VALUE_LENGTH &&
@@ -125,7 +125,8 @@ const CHUNK_LENGTH = 10_000
 
 export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = false): HtmlNode[] {
   const root: HtmlNode[] = []
-  // the children of a removed tag are added to its parent
+  // `children` is the list to which the content of an open tag is added. If the tag itself is not allowed, this is the
+  // list of its parent or, for `removedTags`, a list that is not used
   const openElements = [{ children: root, depth: 0 }]
   const getParent = () => openElements[openElements.length - 1]
 

@@ -8,7 +8,7 @@ export const culturalMallTexts = createTextGroup({
   follow: ['关注', 'Follow'],
   recommend: ['推荐', 'Recommended'],
   all: ['全部', 'All'],
-  contractedArtist: ['签约艺术家', 'Contracted artist'],
+  contractedArtist: ['签约艺术家', 'Signed artist'],
   designProject: ['“传统文化”创意产品及包装设计', '"Traditional culture": creative products and packaging'],
   productionProject: ['2021文创作品 - 文创艺学', 'Cultural and creative works 2021'],
   sortByPrice: ['价格排序', 'Sort by price'],

@@ -48,7 +48,7 @@ async function requestAlbumAccess(question: string, confirmText?: string): Promi
 
 interface PermissionDialog {
   question: string
-  /** Text of the button that opens the settings. If missing, the dialog has no cancel button. */
+  /** Text of the button that opens the settings, next to a cancel button. If missing, the only button is "OK". */
   confirmText?: string
 }
 const defaultDialog: PermissionDialog = {

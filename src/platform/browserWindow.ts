@@ -101,8 +101,8 @@ declare const UniServiceJSBridge: {
 }
 
 /**
- * Shows the title of the current page in the browser tab. If a page has no title, the framework would keep the title
- * of the previous page. Pages with the default title 'Tamric' show the app's name instead.
+ * Shows the title of the current page in the browser tab. For pages without a title, it shows the app's name
+ * instead of the previous page's title or the default title of pages.json, 'Tamric'.
  */
 function syncTitle(outerDocument: Document) {
   UniServiceJSBridge.on('onNavigationBarChange', ({ titleText = '' }) => {

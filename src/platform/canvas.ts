@@ -43,12 +43,15 @@ export interface Poster {
 }
 
 /**
- * The image file has this many times the poster's width and height, so that it is sharp on large screens and when
- * zoomed.
+ * The image file is this many times wider and higher than the poster, so that it stays sharp when it is
+ * enlarged.
  */
 const RESOLUTION = 3
 
-/** Canvas size per poster pixel. Divided by the pixel ratio, because a canvas has the resolution of the screen. */
+/**
+ * CSS pixels of the canvas for each pixel of the poster. The image file gets `pixelRatio` pixels for each CSS pixel, so
+ * the division makes the file equally large on all screens.
+ */
 const getScale = () => RESOLUTION / uni.getSystemInfoSync().pixelRatio
 
 /** CSS size of the canvas on which a poster is drawn. */

@@ -1,4 +1,7 @@
-/** Constants and types of the cloud chat SDK, with its own names. The sandbox uses the same. */
+/**
+ * Constants and types of the cloud chat SDK, named like in the SDK. The sandbox's chat service uses them,
+ * too.
+ */
 
 export const TYPES = {
   MSG_TEXT: 'TIMTextElem',

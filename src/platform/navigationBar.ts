@@ -25,7 +25,10 @@ export function retitleRoutes(titles: Record<string, string | undefined>) {
     oldTitles[path] = meta.navigationBar.titleText
     meta.navigationBar.titleText = titles[path]
   }
-  /** Changes the title of the first page, which has already read its old one. Waits until the page exists. */
+  /**
+   * If the current page was opened with its old title, replaces it. Waits until the app has opened its first
+   * page.
+   */
   function retitleCurrentPage() {
     const page = getCurrentPage()
     if (!page) return afterNextFrame(retitleCurrentPage)

@@ -22,12 +22,12 @@ async function shareInBrowser(data: ShareData): Promise<boolean> {
   }
 }
 
-const withoutLeadingSlash = (path: string) => path.replace(/^\//, '')
+const removeLeadingSlash = (path: string) => path.replace(/^\//, '')
 
 /** Shares a link to a page in a WeChat chat. A browser shares or copies the URL. */
 export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promise<boolean> {
   if (isBrowser) {
-    const url = `${location.origin}/#/${withoutLeadingSlash(path)}`
+    const url = `${location.origin}/#/${removeLeadingSlash(path)}`
     return 'share' in navigator ? shareInBrowser({ title, text: summary, url }) : copyText(url, '链接已复制')
   }
   return new Promise((resolve) =>
@@ -40,7 +40,7 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
       imageUrl: imageUrl ?? '/static/static/images/vlmrlogo.png',
       miniProgram: {
         id: settings.miniProgramId,
-        path: withoutLeadingSlash(path),
+        path: removeLeadingSlash(path),
         type: 0,
         webUrl: settings.externalPages.default,
       },

@@ -25,7 +25,7 @@ export const production = {
     depositReturn: '',
     couponWillExpire: '',
     authenticate: '',
-    /** An unpaid order expires in 12 hours, or in 30 minutes. */
+    /** An unpaid order will expire in 12 hours or in 30 minutes. */
     orderEnd_12H: '',
     orderEnd_30M: '',
   },

@@ -25,7 +25,8 @@ function resetPhone() {
 vi.resetModules()
 vi.useRealTimers()
 vi.unstubAllGlobals()
-// also needed outside of tests, because code from earlier files may still be running
+// sets the mocks before the first test starts, because code of the previous file may still be running and use
+// them
 resetPhone()
 // the settings read the location when they are imported
 vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })

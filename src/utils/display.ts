@@ -28,10 +28,10 @@ export function getCouponConditionText({
 }
 
 /** Removes the year from a date. Currently unused. */
-export const withoutYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
+export const removeYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label that is not shown next to its value. */
-export const withoutColon = (label: string) => label.replace(/[：:]\s*$/, '')
+export const removeColon = (label: string) => label.replace(/[：:]\s*$/, '')
 
 /** Partly hides a user's name from other users. */
 export function maskName(name: OptionalText): string {

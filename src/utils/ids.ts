@@ -1,5 +1,5 @@
 /** All ids from `first` to `last`, inclusive. */
-export const idsFromTo = (first: number, last: number) =>
+export const createIdRange = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
 /** Compares ids that may be a number on one side and a string on the other. */

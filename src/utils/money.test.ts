@@ -14,7 +14,7 @@ test.each([
   ['subtracts several amounts', subtract('20.5', 1.03, 1.03), 18.44],
   ['multiplies amounts without floating-point errors', multiply(3, 19.9), 59.7],
   ['keeps all decimals when multiplying', multiply('199.9', 0.85), 169.915],
-  ['returns NaN if one price is unknown', add(5, multiply(NaN, 2)), NaN],
+  ['returns NaN as the sum if one of the prices is unknown', add(5, multiply(NaN, 2)), NaN],
   ['counts missing and invalid amounts as 0', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
@@ -34,4 +34,4 @@ test.each([
   ['1,957.5', '1957.5'],
   ['-1e3元', '13'],
   ['.', '.'],
-])('changes the typed amount %j to %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))
+])('accepts the typed amount %j as %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))

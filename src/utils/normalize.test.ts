@@ -38,9 +38,9 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
   ['returns an empty list for a missing list', undefined, [LOT], []],
   ['returns null for a missing nullable list', null, { '?': [LOT] }, null],
   ['unwraps a list from `data`', { data: ['1', 2] }, ['n'], [1, 2]],
-  ['returns an empty list if the wrapped list is null', { data: null }, [LOT], []],
+  ['returns an empty list if the list in `data` is null', { data: null }, [LOT], []],
   [
-    'wraps a bare list if a record with `data` is declared',
+    'wraps a list in a record if the declared type has the list in `data`',
     ['1', 2],
     NUMBER_LIST,
     { data: [1, 2], total: 0 },
@@ -58,7 +58,7 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
     { ...LOT_DEFAULTS, id: 7 },
   ],
   [
-    'replaces a missing nested record only if it contains just lists and counts',
+    'replaces a missing nested record with an empty one only if all its fields are lists or counts',
     { id: 7, lots: null, first: null, note: null },
     AUCTION,
     { id: 7, lots: { rows: [], total: 0 }, first: null, note: null },

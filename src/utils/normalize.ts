@@ -85,8 +85,8 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
   }
 
   /**
-   * The empty value of a type, or undefined if there is none: a record can be empty if it contains only lists, counts
-   * and permissions, but text and prices can't be made up.
+   * Returns the empty value of a type: 0, false, null, an empty list, or a record of such values. Returns undefined for
+   * text and prices, which can't be made up, and for records that require them.
    */
   function createEmpty(type: FieldType): unknown {
     if (type === 'n') return 0
@@ -99,14 +99,18 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
     return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)
   }
 
-  /** The empty value of a record inside a reply, such as the list of bids of a lot without bids. */
+  /**
+   * Creates an empty record in place of one that is missing inside a reply, for example with an empty list of
+   * bids. Returns undefined if the record also contains text or prices, which can't be made up.
+   */
   function createEmptyRecord(type: number): unknown {
     const empty = createEmpty(type) as object | undefined
     return empty && Object.values(empty).some((value) => value !== null) ? empty : undefined
   }
 
   if (typeof type !== 'number' || !isMissingRecord(data)) return coerce(data, type)
-  // a whole reply without data can be an empty list, but never a record full of zeros
+  // if a reply contains no data, it is treated as an empty record only if the record has a list, or only optional
+  // fields. In other records, the app would show missing numbers as 0
   const empty = createEmpty(type)
   const isList = Object.values(empty ?? {}).some(Array.isArray)
   const isAllOptional = Object.values(records[type]).every(
@@ -115,13 +119,13 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
   return isList || isAllOptional ? coerce(empty, type) : undefined
 }
 
-const withoutTrailingSlash = (url: string) => url.replace(/\/$/, '')
+const removeTrailingSlash = (url: string) => url.replace(/\/$/, '')
 let endpointUrls: Set<string> | undefined
 
 /** The path of the endpoint that a URL belongs to, without the values that follow it in the URL. */
 export function getEndpointPath(url: string): string {
-  endpointUrls ??= new Set(Object.values(apiTable).map(withoutTrailingSlash))
-  let endpoint = withoutTrailingSlash(url)
+  endpointUrls ??= new Set(Object.values(apiTable).map(removeTrailingSlash))
+  let endpoint = removeTrailingSlash(url)
   while (endpoint && !endpointUrls.has(endpoint))
     endpoint = endpoint.slice(0, Math.max(endpoint.lastIndexOf('/'), 0))
   return endpoint.slice(endpoint.indexOf('/wx/') + 4)
@@ -140,7 +144,10 @@ const getSchema = () => {
 /** Client-side errno for a successful reply without the requested record. */
 const NOT_FOUND = 404
 
-/** Whether a reply contains every record that it should. If one is missing, the other fields are meaningless. */
+/**
+ * Whether a reply contains all nested records that its type requires. If one is missing, the other fields of the reply
+ * are meaningless.
+ */
 const hasAllRecords = (data: unknown, fields: Record<string, FieldType>) =>
   data !== undefined &&
   Object.entries(fields).every(

@@ -25,13 +25,19 @@ describe('product prices', () => {
     ['are "NaN" if the server sends text without a number', '面议', undefined, 'NaN', 'NaN'],
     ['are replaced by "敬请期待" for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
     [
-      'are hidden only by formatLegacyPrice if the id of an unpriced product is text',
+      'of an unpriced product with a text id are hidden by formatLegacyPrice, but not by formatPrice',
       99,
       '21001',
       '99',
       '敬请期待',
     ],
-    ['are hidden only by formatPrice for product 21701', 99, 21701, '敬请期待', '99'],
+    [
+      'are shown by formatLegacyPrice if its shorter list of unpriced products lacks the product',
+      99,
+      21701,
+      '敬请期待',
+      '99',
+    ],
   ])('%s', (_, price, productId, text, legacyText) => {
     vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'android' }) })
     expect(formatPrice(price, productId)).toBe(text)

@@ -3,7 +3,7 @@
 
 import Big from 'big.js'
 import { getSystemInfo } from './display'
-import { idsFromTo } from './ids'
+import { createIdRange } from './ids'
 import { toDecimal, isUnknownAmount, type Amount } from './money'
 
 type PriceValue = number | string | null | undefined
@@ -30,7 +30,8 @@ export const formatCents = (amount: Amount) =>
   isUnknownAmount(amount) ? UNKNOWN_AMOUNT : toDecimal(amount).toFixed(2)
 
 /**
- * The amount that a card reseller receives. `toFixed` rounds the binary value, so 0.285 becomes "0.28", not "0.29".
+ * Formats proceeds, bids and deposits of card resales. Unlike `formatCents`, it rounds the floating-point
+ * number, which can be slightly too small: 0.285 becomes "0.28".
  */
 export const formatResaleAmount = (amount: Amount) =>
   (isUnknownAmount(amount) ? NaN : toDecimal(amount).toNumber()).toFixed(2)
@@ -43,9 +44,10 @@ export function formatReducedPrice(price: Amount, reduction: Amount): string {
   return minuend.minus(subtrahend).toFixed(Math.max(countDecimals(minuend), countDecimals(subtrahend)))
 }
 
-/** Ids of products that show "敬请期待" (coming soon) instead of a price. */
-const COMMON_UNPRICED_IDS = new Set(idsFromTo(21001, 21694))
-const UNPRICED_IDS = new Set([...COMMON_UNPRICED_IDS, ...idsFromTo(21701, 21708)])
+/** Ids of the products that show "敬请期待" (coming soon) instead of a price on all pages. */
+const COMMON_UNPRICED_IDS = new Set(createIdRange(21001, 21694))
+/** On pages that use `formatPrice`, some more products have no price. */
+const UNPRICED_IDS = new Set([...COMMON_UNPRICED_IDS, ...createIdRange(21701, 21708)])
 
 const formatRounded = (price: number) => groupThousands(new Big(price).round(3).toFixed())
 

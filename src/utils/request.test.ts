@@ -45,7 +45,7 @@ test.each([
   ['a successful reply after a sign-out', 'old', '', 0, 'pending'],
   ['a 501 reply after a sign-out', 'old', '', 501, 'pending'],
 ])(
-  '%s, arriving late, does not change the current session',
+  'the current session does not change if %s arrives late',
   async (_, oldToken, newToken, errno, expected) => {
     const send = vi.fn()
     uni.request = send

@@ -21,7 +21,7 @@ export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
   reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
 
 /** The server's error message, or a network error if there was no reply. */
-export const errorMessageOf = (reply?: ApiReply) =>
+export const getErrorMessage = (reply?: ApiReply) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
 /** The data of a successful reply; undefined if the request was rejected or got no reply. */
@@ -43,11 +43,11 @@ export async function dataOrThrow<Data>(reply: Promise<ApiReply<Data>>): Promise
 
 /** Converts an error reply to an `ApiError`; undefined if there was no reply. */
 export const toApiError = (reply?: ApiReply) =>
-  reply && { errno: reply.errno, reason: errorMessageOf(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
+  reply && { errno: reply.errno, reason: getErrorMessage(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
 type Fields = Record<string, unknown>
 
-const withoutUndefined = (data: Fields) =>
+const omitUndefined = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
 /** Sends one request. Rejects if there is no readable reply. */
@@ -61,7 +61,7 @@ function send<Data>(
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
-      data: withoutUndefined(data),
+      data: omitUndefined(data),
       method,
       // without this header, browsers delay a request while an identical one is pending, to reuse its reply
       header: { 'Content-Type': 'application/json', 'Cache-Control': 'no-cache', ...header },

@@ -13,8 +13,8 @@ export interface UserInfo {
 const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'pendingPayments']
 
 /**
- * The token that the server has rejected, if any. Every write to the stored session triggers this ref, and every read
- * depends on it, so views update with the storage.
+ * The token that the server has rejected, if any. This ref also makes the stored session reactive: every
+ * write triggers it, and every read depends on it.
  */
 const expiredToken = shallowRef('')
 
@@ -49,7 +49,10 @@ export const session = {
     write({ userInfo, token })
   },
   updateUser: (changes: UserInfo) => write({ userInfo: { ...session.user, ...changes } }),
-  /** Makes the user sign in again, but keeps the token, which remains valid on the server. */
+  /**
+   * Makes the user sign in again after opening an invitation. Keeps the token, which remains valid on the
+   * server.
+   */
   forgetUser() {
     uni.setStorageSync('formerUser', session.lastUserId ?? '')
     write({ userInfo: '' })
@@ -58,7 +61,7 @@ export const session = {
   get lastUserId(): number | undefined {
     return session.user.userId ?? read('formerUser', undefined)
   },
-  /** The user counts as signed out until the next sign-in, or until the app returns to the foreground. */
+  /** Treats the user as signed out. When the app returns to the foreground, the same token is tried again. */
   markExpired: () => void (expiredToken.value = session.token),
   clearExpired: () => void (expiredToken.value = ''),
   /** Removes all data of the user from the phone. */

@@ -25,7 +25,7 @@ test.each([
     25 * HOUR_MS,
     { days: '01', totalHours: 25, hours: '01', minutes: '00', seconds: '00', ms: 0 },
   ],
-])('splits %s', (_, ms, parts) => expect(splitDuration(ms)).toEqual(parts))
+])('splits a duration of %s', (_, ms, parts) => expect(splitDuration(ms)).toEqual(parts))
 
 test('formats a timestamp in seconds as month, day, hour and minute', () => {
   expect(formatTimestamp(new Date(2023, 0, 5, 8, 3).getTime() / 1000)).toBe('01-05 08:03')

@@ -22,8 +22,8 @@ export function startCountdown(seconds: number): () => number {
 const padToTwo = (n: number) => (n < 10 ? `0${n}` : n)
 
 /**
- * Splits a duration in ms into days, hours, minutes and seconds for a countdown. Values below 10 are two-digit strings,
- * others are numbers.
+ * Splits a duration in ms into days, hours, minutes and seconds for a countdown. Values below 10 become
+ * strings with a leading zero, such as "07"; others are numbers.
  */
 export function splitDuration(duration: number) {
   const totalSeconds = Math.floor(duration / 1000)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isImageUrl, isValidMail, isValidPhone, isVideoUrl } from './validators'
+import { isImageUrl, isValidEmail, isValidPhone, isVideoUrl } from './validators'
 
 test.each([
   [
@@ -10,7 +10,7 @@ test.each([
   ],
   [
     'email addresses',
-    isValidMail,
+    isValidEmail,
     ['li@mail.cn', 'a_b-9@x1.info'],
     ['l@mail.cn', 'li.na@mail.cn', 'li@mail.com.cn', 'li@mail.museum', '李@mail.cn'],
   ],

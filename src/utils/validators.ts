@@ -1,7 +1,7 @@
 /** Accepts only mobile numbers of mainland China. */
 export const isValidPhone = (text: string) => /^1[345789]\d{9}$/.test(text)
 
-export const isValidMail = (text: string) =>
+export const isValidEmail = (text: string) =>
   /^[A-Za-z0-9][A-Za-z0-9_-]+@[A-Za-z0-9]+\.[A-Za-z]{2,4}$/.test(text)
 
 export const isImageUrl = (text: string) => /\.(jpeg|jpg|gif|png|svg|webp|jfif|bmp|dpg)/i.test(text)

@@ -9,7 +9,7 @@ test.each([
     { type: 'recommend', userId: 7, shareUserId: '7', channel: 9 },
   ],
   [
-    'the channel as the inviter if no user has invited them',
+    'the channel as the inviter if the invitation is not from a user',
     { type: 'recommend', channelUsers: 9 },
     { type: 'recommend', shareUserId: 9, channel: 9 },
   ],

@@ -5,7 +5,7 @@ import { requestPhoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
-import { errorMessageOf, request, trackEvent, type ApiReply } from '@/utils/request'
+import { getErrorMessage, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { bindPhonePage, signInPages } from './signInPages'
 
@@ -64,7 +64,7 @@ export function useBuyGate() {
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
         if (!user && session.isSignedIn) {
-          showToast(errorMessageOf(userIndexReply))
+          showToast(getErrorMessage(userIndexReply))
           return false
         }
       }
@@ -88,7 +88,7 @@ export function useBuyGate() {
       const bindReply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
         () => undefined,
       )
-      if (!bindReply) return showToast(errorMessageOf())
+      if (!bindReply) return showToast(getErrorMessage())
       if (bindReply.errno !== 0)
         return openPage(bindPhonePage, {}, 'push', () => showErrorToast('获取手机号失败'))
       session.updateUser({ phone: bindReply.data.phone })

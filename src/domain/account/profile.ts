@@ -94,7 +94,9 @@ declare module '@/utils/apiTable' {
     getBankInfo: BankCard | undefined
     /** Whether the name matches the number of the identity card. */
     idCardValidate: boolean | undefined
+    /** Adds a phone number that is confirmed with an SMS code. */
     AuthBindMobile: { phone: string }
+    /** Adds the number of the phone's SIM card, which the carrier confirms. */
     AuthBindPhone: { phone: string }
   }
 }

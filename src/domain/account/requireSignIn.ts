@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { openPage } from '@/app/openPage'
 import { useAsyncData } from '@/components/asyncData'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, NOT_SIGNED_IN, errorMessageOf, toApiError, type ApiReply } from '@/utils/request'
+import { dataOrThrow, NOT_SIGNED_IN, getErrorMessage, toApiError, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { signInPages, type SignInSection } from './signInPages'
 
@@ -20,9 +20,9 @@ export function requireSignIn(section: SignInSection = 'main'): boolean {
  * Loads data from an endpoint that returns an empty list to guests. Throws a "not signed in" error for guests, so that
  * the page asks them to sign in instead of showing an empty list.
  */
-export async function userDataOrThrow<Data>(call: () => Promise<ApiReply<Data>>): Promise<Data> {
+export async function userDataOrThrow<Data>(sendRequest: () => Promise<ApiReply<Data>>): Promise<Data> {
   if (!session.isSignedIn) throw toApiError({ errno: NOT_SIGNED_IN, data: undefined })
-  return dataOrThrow(call())
+  return dataOrThrow(sendRequest())
 }
 
 /** Shows the server's error message, or opens the sign-in page if the session has expired. */
@@ -30,7 +30,7 @@ export function showApiError(
   reply: ApiReply | undefined,
   showMessage: (message: string) => unknown = showToast,
 ) {
-  if (reply?.errno !== NOT_SIGNED_IN) return void showMessage(errorMessageOf(reply))
+  if (reply?.errno !== NOT_SIGNED_IN) return void showMessage(getErrorMessage(reply))
   session.markExpired()
   requireSignIn()
 }
@@ -41,11 +41,11 @@ export function showApiError(
  */
 export function useUserData<Data>(load: () => Promise<Data>, onError?: (message: string) => unknown) {
   const userData = useAsyncData(load)
-  const isSignedOut = () => userData.error?.isSignedOut
-  watch(isSignedOut, (isGuest) => isGuest && requireSignIn())
+  const needsSignIn = () => userData.error?.isSignedOut
+  watch(needsSignIn, (isGuest) => isGuest && requireSignIn())
   watch(
     () => userData.state,
-    (state) => state === 'failed' && !isSignedOut() && onError?.(userData.error?.reason ?? errorMessageOf()),
+    (state) => state === 'failed' && !needsSignIn() && onError?.(userData.error?.reason ?? getErrorMessage()),
   )
   return userData
 }

@@ -77,7 +77,7 @@ it.each([
     7,
   ],
   [
-    '2 pages if the password was reset in another section',
+    '2 pages in the digital mall if the password was reset in the main app',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,

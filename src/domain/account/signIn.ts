@@ -72,6 +72,7 @@ export const returnFromSignIn = (pageCount = 1) =>
 
 /**
  * Opens a further sign-in step, such as adding a phone number. Going back leads to the page that required the sign-in.
+ * If another user has signed in, all open pages are closed instead, because they show the data of the previous user.
  */
 export const continueFromSignIn = (path: PagePath) =>
   openPage(path, {}, hasUserChanged ? 'relaunch' : 'replace')
@@ -85,8 +86,9 @@ export function returnFromSignInPages(section: SignInSection) {
 
 /**
  * Waits for the reply to a request that sets a password. If the request is rejected or its reply is lost, the app tries
- * to sign in with the new password, which only succeeds if it has been set. A rejection doesn't prove the opposite: if
- * the server receives the request twice, it rejects the second one, because the SMS code has already been used.
+ * to sign in with the new password, which only succeeds if it has been set. A rejection doesn't prove that the old
+ * password is still valid: if the server receives the request twice, it rejects the second one, because the SMS code
+ * has already been used.
  */
 async function confirmNewPassword(
   mobile: string,
@@ -132,7 +134,7 @@ export const changePassword = (code: string | undefined, password: string) => {
   return confirmNewPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
 }
 
-/** Signs the user out. Returns the server's reply if it rejects the sign-out. An expired session counts as signed out. */
+/** Signs the user out. Returns the server's reply if it is a rejection. An expired session counts as signed out. */
 export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply

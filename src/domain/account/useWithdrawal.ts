@@ -33,15 +33,15 @@ export function useWithdrawal<Prepared>({
   openResult,
   allowsEmptyAmount,
 }: WithdrawalConfig<Prepared>) {
-  const submit = useSubmit()
+  const submission = useSubmit()
 
   const withdrawal = shallowReactive({
     /** Amount to withdraw in yuan. It is a string while the user is typing. */
     amount: '' as string | number,
     balance: 0,
 
-    get busy(): boolean {
-      return submit.isBusy
+    get isBusy(): boolean {
+      return submission.isBusy
     },
     /** Sets the balance, and enters the whole balance as the amount to withdraw. */
     setBalance(balance: number) {
@@ -89,7 +89,7 @@ export function useWithdrawal<Prepared>({
         if (reply.errno !== 0) return showApiError(reply)
         return openResult
       }
-      return submit.run(withdraw, { messageAfterLeaving: '提现申请已提交' })
+      return submission.run(withdraw, { messageAfterLeaving: '提现申请已提交' })
     },
   })
   return withdrawal

@@ -16,10 +16,10 @@ declare module '@/app/picker' {
 export function useDeliveryAddress(isLocked: () => boolean) {
   const addressBook = useAsyncData(() => dataOrThrow(request(apiTable.AddressList)))
   /**
-   * The id of the most recently saved address that the checkout has already taken into account. If the storage contains
-   * another id, the user has saved an address since then.
+   * The value of the storage key `addressId` when it was last read. The key contains the id of the most recently saved
+   * address. The checkout selects that address only once, so that the user can then choose another one.
    */
-  let lastAppliedId: unknown
+  let lastSavedId: unknown
   const delivery = reactive({
     addressId: '' as number | string,
     get fullAddress(): string {
@@ -39,13 +39,13 @@ export function useDeliveryAddress(isLocked: () => boolean) {
     /** Selects the most recently saved address, unless the user has chosen an address after saving it. */
     applySavedAddress() {
       const id: unknown = uni.getStorageSync('addressId')
-      if (id && id !== lastAppliedId) delivery.addressId = Number((lastAppliedId = id))
+      if (id && id !== lastSavedId) delivery.addressId = Number((lastSavedId = id))
     },
-    /** Lets the user choose an address, unless the order has been submitted: its address can no longer change. */
+    /** Lets the user choose an address. Does nothing once the order has been submitted. */
     async choose() {
       if (isLocked()) return
       delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')
-      lastAppliedId = uni.getStorageSync('addressId')
+      lastSavedId = uni.getStorageSync('addressId')
     },
   })
   return delivery

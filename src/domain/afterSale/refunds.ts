@@ -18,7 +18,7 @@ export const fetchRefundStatus = (orderId: string) =>
 
 /** The refund statuses of all orders, by order id. */
 export const fetchRefundStatuses = () =>
-  withTimeout(fetchAllOrders(ShowType.applications)).then(
+  withTimeout(fetchAllOrders(ShowType.refundRequests)).then(
     (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
     () => new Map<number, undefined>(),
   )
@@ -28,14 +28,14 @@ type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   refundMoney: unknown
 }
 
-/** Whether the server has stored exactly this refund request. Earlier requests for the same order don't count. */
+/** Whether the server has stored this refund request, and not just an earlier request for the same order. */
 export async function isRefundRequested({
   orderId,
   refundReason,
   refundDetail,
   refundMoney,
 }: SubmittedRequest): Promise<boolean> {
-  const order = (await fetchAllOrders(ShowType.applications)).find(({ id }) => id === orderId)
+  const order = (await fetchAllOrders(ShowType.refundRequests)).find(({ id }) => id === orderId)
   if (order?.refundStatus !== RefundStatus.requested) return false
   const storedRequest = await loadRefund({ orderId: String(orderId) })
   return (

@@ -81,7 +81,7 @@ test.each([
 ] as const)('%s', (_, refundStatus, refundType, state, action, tag, button) => {
   expect(toRefundCardView({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
   const view = toRefundDetailsView({ status: refundStatus as RefundStatus, refundType }, texts)
-  expect([view.tag, view.button]).toEqual([tag, button])
+  expect([view.tag, view.buttonText]).toEqual([tag, button])
 })
 
 /** Creates an order for which these payments were received. */

@@ -18,20 +18,20 @@ export type RefundAction = 'detail' | 'remind' | 'ship' | 'change'
 export function toRefundCardView(
   { refundStatus, refundType }: Pick<OrderSummary, 'refundStatus' | 'refundType'>,
   texts: OrderTexts,
-): { state?: string; action: RefundAction; button: string } {
+): { state?: string; action: RefundAction; buttonText: string } {
   const isReturn = refundType === RefundType.withReturn
-  const detailsButton = { action: 'detail', button: texts.viewDetails } as const
+  const detailsButton = { action: 'detail', buttonText: texts.viewDetails } as const
   switch (refundStatus) {
     case RefundStatus.requested:
-      return { state: texts.merchantProcessing, action: 'remind', button: texts.remindToProcess }
+      return { state: texts.merchantProcessing, action: 'remind', buttonText: texts.remindToProcess }
     case RefundStatus.approved:
       return isReturn
-        ? { state: texts.awaitingReturnShipment, action: 'ship', button: texts.enterReturnShipment }
-        : { state: texts.awaitingRefundMessage, action: 'ship', button: texts.enterRefundMessage }
+        ? { state: texts.awaitingReturnShipment, action: 'ship', buttonText: texts.enterReturnShipment }
+        : { state: texts.awaitingRefundMessage, action: 'ship', buttonText: texts.enterRefundMessage }
     case RefundStatus.changesRequested:
-      return { state: texts.toSubmit, action: 'change', button: texts.editRefundRequest }
+      return { state: texts.toSubmit, action: 'change', buttonText: texts.editRefundRequest }
     case RefundStatus.returning:
-      return { state: texts.awaitingRefund, action: 'remind', button: texts.remindToRefund }
+      return { state: texts.awaitingRefund, action: 'remind', buttonText: texts.remindToRefund }
     case RefundStatus.refunded:
       return { state: texts.refunded, ...detailsButton }
     case RefundStatus.rejected:
@@ -52,7 +52,8 @@ interface RefundDetailsView {
   tag?: string
   /** The buyer has sent the return details, so they can be shown. */
   hasReturnDetails?: boolean
-  button?: string
+  buttonText?: string
+  /** What the button does. */
   action?: RefundAction
 }
 
@@ -67,12 +68,12 @@ export function toRefundDetailsView(
     [RefundStatus.approved]: {
       result: isReturn ? texts.approvedReturn : texts.approvedRefund,
       tag: texts.refunding,
-      button: isReturn ? texts.enterReturnShipmentButton : texts.enterRefundMessageButton,
+      buttonText: isReturn ? texts.enterReturnShipmentButton : texts.enterRefundMessageButton,
       action: 'ship',
     },
     [RefundStatus.changesRequested]: {
       result: texts.sentBack,
-      button: texts.editRefundRequestButton,
+      buttonText: texts.editRefundRequestButton,
       action: 'change',
     },
     [RefundStatus.returning]: {
@@ -147,9 +148,10 @@ export const unshippedReasons = ['未按承诺时间发货', '缺货', '我不�
 /** Removes the last typed character if it makes the amount invalid. */
 export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
 
+/** What the buyer enters to request a refund. */
 export interface RefundRequest {
   refundType?: RefundType
-  /** See `RefundRecord`. */
+  /** 0: the buyer has received the products; 1: not yet. */
   takeDeliveryStatus?: 0 | 1
   refundReason: string
   refundMoney: string

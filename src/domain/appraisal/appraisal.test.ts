@@ -41,7 +41,7 @@ test.each<
 ])('%s', (_, code, label, headline, action, isCancellable = false) => {
   const status = code as AppraisalStatus
   const view = toAppraisalView(status, serviceTexts.zh)
-  expect([view.label, view.banner?.[0], view.action, canCancel(status)]).toEqual([
+  expect([view.label, view.statusDetails?.[0], view.action, canCancel(status)]).toEqual([
     label,
     headline,
     action,
@@ -53,7 +53,7 @@ test.each([
   ['names province, city and district', '浙江省', '杭州市', '西湖区', '浙江省杭州市西湖区'],
   ['names a municipality only once', '上海市', '上海市', '黄浦区', '上海市黄浦区'],
   ['leaves out the placeholder "县" instead of a city', '重庆市', '县', '城口县', '重庆市城口县'],
-])('region: %s', (_, provinceName, cityName, areaName, text) => {
+])('formatRegion %s', (_, provinceName, cityName, areaName, text) => {
   expect(formatRegion({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
 })
 
@@ -78,7 +78,7 @@ test.each<
     {},
     { side: { items: [{ state: 'running' as never }] } },
   ],
-  ['rejects an application without a top view', {}, { top: { items: [] } }, '请上传俯视图'],
+  ['rejects an application without a photo from above', {}, { top: { items: [] } }, '请上传俯视图'],
   [
     'rejects an application with a failed upload',
     {},

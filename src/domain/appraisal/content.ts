@@ -28,7 +28,7 @@ const createInstrument = (
   desc: localized(...desc),
 })
 
-export const getEquipment = () => [
+export const getInstruments = () => [
   createInstrument(
     1,
     ['X射线荧光光谱仪', 'X-ray fluorescence spectrometer'],
@@ -72,11 +72,11 @@ export const getEquipment = () => [
 ]
 
 /**
- * Instruments for the horizontal list on the service page. Two names are shorter there, and a portable instrument
- * replaces the fourth instrument.
+ * The instruments in the horizontal list on the service page. Unlike `getInstruments`, this list contains a portable
+ * instrument instead of the fourth one, and shortens two English names.
  */
-export const getEquipmentStrip = () =>
-  getEquipment().map((instrument) => {
+export const getServicePageInstruments = () =>
+  getInstruments().map((instrument) => {
     if (instrument.id === 1) return { ...instrument, name: localized(instrument.name, 'X-ray fluorescence') }
     if (instrument.id === 5)
       return { ...instrument, name: localized(instrument.name, 'X-ray diffractometer') }
@@ -85,9 +85,9 @@ export const getEquipmentStrip = () =>
       : instrument
   })
 
-type AdvisorRow = [zh: string, en: string, jobTitle: string, description: string]
+type ExpertRow = [zh: string, en: string, jobTitle: string, description: string]
 
-const advisorRows: AdvisorRow[] = [
+const expertRows: ExpertRow[] = [
   [
     '顾砚清先生',
     'Yanqing Gu',
@@ -132,13 +132,13 @@ const advisorRows: AdvisorRow[] = [
   ],
 ]
 
-interface Advisor extends PictureCard {
+interface Expert extends PictureCard {
   /** Job title. */
   appellation: string
 }
 
-export const getExperts = (): Advisor[] =>
-  advisorRows.map(([zh, en, jobTitle, description], index) => ({
+export const getExperts = (): Expert[] =>
+  expertRows.map(([zh, en, jobTitle, description], index) => ({
     name: localized(zh, en),
     url: `/static/blockChain/static/images/expert${index + 1}.jpg`,
     appellation: localized(jobTitle, index ? '' : 'Senior cultural and art consultant'),

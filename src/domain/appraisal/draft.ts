@@ -1,7 +1,7 @@
 import { openDraft, type Draft, type DraftContent } from '@/components/draft'
 import { useUploads, type Upload } from '@/components/uploads'
 import type { Region } from '@/domain/region/useRegionPicker'
-import { isValidMail, isValidPhone } from '@/utils/validators'
+import { isValidEmail, isValidPhone } from '@/utils/validators'
 import type { ApplicationRequest } from './requests'
 import type { AppraisalRow } from './records'
 
@@ -15,7 +15,7 @@ const createEmptyForm = () => ({
   /** SMS code. */
   code: '',
   mail: '',
-  /** The user has accepted the terms. */
+  /** Whether the user has accepted the terms. */
   checkSee: false,
 })
 
@@ -47,7 +47,7 @@ export function validateAppraisal(
   if (!isValidPhone(form.phone.trim())) return '手机格式错误'
   if (!form.code.trim()) return '请输入验证码'
   const mail = form.mail.trim()
-  return mail && !isValidMail(mail) ? '邮箱格式错误' : undefined
+  return mail && !isValidEmail(mail) ? '邮箱格式错误' : undefined
 }
 
 export type ApplicationDraft = Draft<ApplicationFields, PhotoSlot>
@@ -91,7 +91,7 @@ export function openApplicationDraft(submitted?: AppraisalRow): ApplicationDraft
   return draft
 }
 
-export const photosOf = ({ files }: ApplicationDraft): Upload[] =>
+export const getPhotos = ({ files }: ApplicationDraft): Upload[] =>
   photoSlots.flatMap((slot) => files[slot].items)
 
 export const toApplicationRequest = (

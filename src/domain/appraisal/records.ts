@@ -32,7 +32,6 @@ export interface AppraisalRow {
   size: string
   /** Region of the applicant, such as "浙江省杭州市西湖区". */
   location: string
-  /** Description of the item. */
   description: string
   phone: string
   email: string | null
@@ -41,9 +40,9 @@ export interface AppraisalRow {
   applyTime: string
   /** Corrections requested by the platform. */
   auditingDesc: string
-  /** Empty until the item has been appraised. */
+  /** When the item was appraised; empty until then. */
   authenticateTime: string
-  /** The appraisal fee. */
+  /** The appraisal fee; null if it is unknown. */
   money: number | null
   /** Payment number. Empty until the fee is paid. */
   payId: string
@@ -53,7 +52,7 @@ export interface AppraisalRow {
 /** The appraisal fee. NaN means that it is unknown: the page then shows no amount and doesn't offer to pay. */
 export const getFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
-/** Values of the list filter: 0 for open applications, 1 for closed ones. */
+/** Values of `type` in requests for a list of applications: 0 for open applications, 1 for closed ones. */
 export const listTypes = [0, 1] as const
 
 declare module '@/utils/apiTable' {

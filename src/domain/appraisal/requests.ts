@@ -33,7 +33,7 @@ export type ApplicationRequest = Pick<
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
 > & { code: string; email: string }
 
-/** Statuses that an application can have before a correction, but not right after the server has received one. */
+/** If an application has one of these statuses, the server has not received a correction. */
 const UNCORRECTED_STATES: readonly AppraisalStatus[] = [
   AppraisalStatus.changesRequested,
   AppraisalStatus.cancelled,

@@ -7,8 +7,8 @@ export type AppraisalTexts = (typeof serviceTexts)['zh']
 interface AppraisalView {
   /** Status text in the list. */
   label: string
-  /** On the details page: a headline, followed by explanations. */
-  banner?: string[]
+  /** Texts at the top of the details page: a headline, followed by explanations. */
+  statusDetails?: string[]
   /** The next step for the applicant. */
   action?: 'amend' | 'reapply' | 'pay'
 }
@@ -22,42 +22,47 @@ export function toAppraisalView(status: AppraisalStatus, texts: AppraisalTexts):
   const viewByStatus: Record<AppraisalStatus, AppraisalView> = {
     [AppraisalStatus.submitted]: {
       label: texts.underReview,
-      banner: [texts.requestSubmitted, texts.requestInReview],
+      statusDetails: [texts.requestSubmitted, texts.requestInReview],
     },
     [AppraisalStatus.awaitingAppointment]: {
       label: texts.awaitingAppointment,
-      banner: [texts.awaitingAppointment, appointmentText],
+      statusDetails: [texts.awaitingAppointment, appointmentText],
     },
     [AppraisalStatus.awaitingAppraisal]: {
       label: texts.awaitingAppraisal,
-      banner: [texts.awaitingOnSite, texts.bringPieceHint],
+      statusDetails: [texts.awaitingOnSite, texts.bringPieceHint],
     },
     [AppraisalStatus.inReview]: {
       label: texts.awaitingApproval,
-      banner: [texts.awaitingApproval, reviewText],
+      statusDetails: [texts.awaitingApproval, reviewText],
     },
     [AppraisalStatus.rejected]: {
       label: texts.rejected,
-      banner: [texts.appraisalCanceled, texts.notEligible, texts.contactIfUnsure],
+      statusDetails: [texts.appraisalCanceled, texts.notEligible, texts.contactIfUnsure],
       action: 'reapply',
     },
     [AppraisalStatus.accepted]: {
       label: texts.approvedPleasePay,
-      banner: [texts.approvedPleasePay],
+      statusDetails: [texts.approvedPleasePay],
       action: 'pay',
     },
     [AppraisalStatus.changesRequested]: {
       label: texts.pleaseRevise,
-      banner: [texts.pleaseReviseRequest, texts.requestRejected, texts.resubmitHint, texts.contactIfUnsure],
+      statusDetails: [
+        texts.pleaseReviseRequest,
+        texts.requestRejected,
+        texts.resubmitHint,
+        texts.contactIfUnsure,
+      ],
       action: 'amend',
     },
     [AppraisalStatus.appraised]: {
       label: texts.appraisalCompleted,
-      banner: [texts.appraised, texts.contactIfUnsure],
+      statusDetails: [texts.appraised, texts.contactIfUnsure],
     },
     [AppraisalStatus.cancelled]: {
       label: texts.canceled,
-      banner: [texts.appraisalCanceled, texts.canceledByUser, texts.contactIfUnsure],
+      statusDetails: [texts.appraisalCanceled, texts.canceledByUser, texts.contactIfUnsure],
     },
   }
   return (viewByStatus as Partial<typeof viewByStatus>)[status] ?? { label: '' }

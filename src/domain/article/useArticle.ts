@@ -7,7 +7,7 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { ArticleType } from './records'
 
-/** The article that the page was opened for. Reloads whenever the page is shown. */
+/** Loads the article whose id is in the URL, and reloads it whenever the page is shown. */
 export function useArticle() {
   let id = ''
   const article = useAsyncData((query: { id: string }) => dataOrThrow(request(apiTable.ArticleDetail, query)))

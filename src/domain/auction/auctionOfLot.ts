@@ -20,6 +20,9 @@ const auctionPageByMall: Record<Mall, PagePath> = {
   [Mall.cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
   [Mall.modern]: defaultAuctionPage,
 }
-/** The auction page of a mall. `mall` is `undefined` for coupons that are valid in all malls. */
-export const auctionPagePath = (mall?: number): PagePath =>
+/**
+ * Returns the path of a mall's auction page. Without `mall`, for example for a coupon that is valid in all malls, this
+ * is the page of the main mall.
+ */
+export const getAuctionPagePath = (mall?: number): PagePath =>
   auctionPageByMall[mall as Mall] ?? defaultAuctionPage

@@ -12,7 +12,7 @@ test.each([
   ['returns no groups without products', '', []],
   ['puts products with a fixed price first', 'afafa', ['13024']],
   ['starts a new group after ten products', 'aaaaaaaaaaaaf', ['12012345678', '91011']],
-])('%s', (_, letters, groups) => {
+])('groupLots %s', (_, letters, groups) => {
   expect(groupLots(createProducts(letters)).map((group) => group.map(({ id }) => id).join(''))).toEqual(
     groups,
   )

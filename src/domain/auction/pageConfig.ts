@@ -13,14 +13,17 @@ export interface AuctionPageConfig {
   mall?: Mall
   /** Additional fields of the request for the auction. */
   requestFields?: Record<string, string | number>
-  /** Called if no auction has the id that the page was opened with. In some malls, the id can belong to a channel. */
+  /**
+   * Called if there is no auction with the id in the page's URL. In some malls, the id can belong to a channel instead,
+   * which is a selection of products.
+   */
   onNotFound?: () => Promise<unknown>
   /** Opens the sign-in page if the auction is only visible to signed-in users. */
   requiresSignIn?: boolean
   /** Stores the id of the last opened auction, so that its lots can link back to it. */
   lastOpenedId: { read: () => string; write: (id: string) => void }
   cardOptions: Omit<CardOptions, 'texts' | 'open'>
-  /** Unit after the number of days in the countdown. */
+  /** Word or letter after the number of days in the countdown, such as "天". */
   dayUnit: string
   /**
    * Value of the `haspaydeposit` query parameter of a lot page while it is unknown whether the deposit has been paid.
@@ -34,6 +37,9 @@ export interface AuctionPageConfig {
   requiresReminders?: boolean
   /** Layout of the poster for sharing. */
   poster: typeof largePoster
-  /** Returns the source to which the analytics attribute a visit by invitation. */
+  /**
+   * Returns a text that identifies the shared link or QR code through which the user has come. The app stores this text
+   * on the phone. `id` is the id in the link; `isAuction` is true if the link marks it as the id of an auction.
+   */
   toInvitationSource: (id: string, isAuction: boolean) => string
 }

@@ -9,7 +9,7 @@ export interface AuctionSummary {
   auctionUrl: string
   /** Background of the poster for sharing. */
   shareImgUrl: string
-  /** Determines where on the poster the QR code is drawn. */
+  /** Position of the QR code on the poster: 1 for bottom center, 2 for bottom right, otherwise the center. */
   position?: number
   /** In yuan; 0 if no deposit is required. */
   deposit: number
@@ -25,7 +25,7 @@ export interface AuctionSummary {
   goodsIds: number[]
 }
 
-/** An auction also contains products with a fixed price. */
+/** A product of an auction: a lot, or a product with a fixed price. */
 export type AuctionProduct = Omit<ProductSummary, 'tradingPlatform' | 'pointsPrice' | 'sTime' | 'eTime'>
 
 export interface AuctionDetails {

@@ -19,7 +19,7 @@ import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
+import { dataOrThrow, NOT_SIGNED_IN, getErrorMessage, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -107,9 +107,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
   async function showInvitation(userId: string, id = '', requiresNewSignIn = false) {
     const isStillOnPage = trackCurrentPage()
     const source = config.toInvitationSource(id, auction.isAuction)
-    const inviter = await recordInviter(userId, { sign: 'take', source, fallbackName: '' })
+    const inviter = await recordInviter(userId, { inviterType: 'take', source, fallbackName: '' })
     if (!inviter || !isStillOnPage()) return
-    // users have to sign in again after opening another user's QR code or shared link
+    // the invitation asks the user to sign in, even if they were signed in when they opened the link or QR code
     if (requiresNewSignIn) session.forgetUser()
     auction.inviter = inviter
     auction.isInvitationOpen = true
@@ -138,10 +138,10 @@ export function useAuctionPage(config: AuctionPageConfig) {
       void requestReminderPermission(messageTemplates.depositReturn)
     },
     onPrepayFailed: (_, reply) =>
-      reply?.errno === NOT_SIGNED_IN ? openSignIn : showToast(errorMessageOf(reply)),
+      reply?.errno === NOT_SIGNED_IN ? openSignIn : showToast(getErrorMessage(reply)),
   })
 
-  const followSubmit = useSubmit()
+  const followSubmission = useSubmit()
 
   const auction = shallowReactive({
     id: '',
@@ -198,7 +198,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     },
     payDeposit() {
       const tapKey = `${config.path} deposit`
-      if (auction.depositDisabledReason || payment.busy || !acceptTap(tapKey)) return
+      if (auction.depositDisabledReason || payment.isBusy || !acceptTap(tapKey)) return
       const method = config.hasPaymentMethods ? auction.paymentMethod : undefined
       const displayedPrice = summary.value!.deposit
       return payment
@@ -207,7 +207,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     },
 
     toggleFollow: () =>
-      followSubmit.run(async () => {
+      followSubmission.run(async () => {
         if (phase.value === 'ended') return showToast('当前拍场已结束拍卖，请关注其他拍场。')
         if (!session.isSignedIn) return openSignIn
         const { topicSceneId, topicEndId } = messageTemplates

@@ -19,12 +19,12 @@ export const cardBacks = Object.keys(artworkNames) as CardBack[]
 const isCardBack = (letter: unknown): letter is CardBack => cardBacks.includes(letter as CardBack)
 
 /** The name of a card's back, for example "A-唐·三彩". Empty for an unknown letter. */
-export const backName = (letter?: string) =>
+export const getBackName = (letter?: string) =>
   isCardBack(letter) ? `${letter.toUpperCase()}-${artworkNames[letter]}` : ''
 
 /**
- * The label of a card's back in the resale history, for example "背面：A-唐三彩". There, names have no dot and B has a
- * different name.
+ * The label of a card's back in the resale history, for example "背面：A-唐三彩". The resale history writes the names
+ * without a dot, and calls back B "明乐永青花".
  */
-export const backLabel = (letter?: string) =>
-  isCardBack(letter) ? `背面：${letter === 'b' ? 'B-明乐永青花' : backName(letter).replace('·', '')}` : ''
+export const getBackLabel = (letter?: string) =>
+  isCardBack(letter) ? `背面：${letter === 'b' ? 'B-明乐永青花' : getBackName(letter).replace('·', '')}` : ''

@@ -26,9 +26,10 @@ function checkDeadlines({ endTime }: CardDepositDetails, now: number) {
 const isCardPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
 
 /**
- * The status text of a deposit. The deposit is shown as deducted as soon as the winner has missed the payment deadline.
+ * The status text of a deposit. As soon as the winner has missed the payment deadline, the deposit is shown as
+ * deducted, even if the server has not deducted it yet.
  */
-export function depositStatusText(
+export function getDepositStatusText(
   row: CardDepositRow,
   kind: DepositKind,
   now: number,
@@ -58,8 +59,8 @@ export function toDepositSteps(
   const { deposit, payTime, endTime, refundStatus, refundTime, failTime, deductTime } = row
   const { isAuctionOver, isPaymentOverdue } = checkDeadlines(row, now)
   const steps: DepositStep[] = []
-  const addStep = (time: string | null | undefined, msg: string) => steps.unshift({ time: time ?? '', msg })
-  const addStepIfDone = (time: string | null | undefined, msg: string) => time && addStep(time, msg)
+  const addStep = (time: string | null | undefined, text: string) => steps.unshift({ time: time ?? '', text })
+  const addStepIfDone = (time: string | null | undefined, text: string) => time && addStep(time, text)
   const hasFailedRefund = (failTime ?? null) !== null
 
   if (kind === DepositKind.own) {

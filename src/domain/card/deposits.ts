@@ -16,7 +16,7 @@ export interface CardDepositRow {
   goodsType: CardBack
   /** Amount of the deposit in yuan. */
   deposit: number
-  /** Name of the seller for the user's own deposit, or of the bidder for a deposit for the user's card. */
+  /** Name of the seller if the signed-in user has paid the deposit, otherwise of the bidder who has paid it. */
   userName: string
   refundStatus: DepositStatus
   /** When the auction ends. */
@@ -50,7 +50,7 @@ export type CardDepositDetails = Omit<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The deposits of one `DepositKind`. */
+    /** The deposits that the user has paid, or those that bidders have paid for the user's cards. */
     depositRecord: CardDepositRow[]
     /** The details of one deposit. */
     depositDetail: { depositDVO?: CardDepositDetails | null }

@@ -3,10 +3,9 @@ import { dataOrThrow, request } from '@/utils/request'
 import { cardBacks, type CardBack } from './backs'
 import type { BackCounts, CardHoldings, PrizeTier } from './records'
 
-/** The number of cards with the given back. */
 const countCards = (counts: BackCounts | undefined, back: CardBack) => counts?.[back] ?? 0
 
-/** The number of revealed cards with any back. */
+/** The number of all revealed cards. */
 export const countRevealed = ({ card = {} }: CardHoldings) =>
   Object.values(card).reduce((sum, count) => sum + count, 0)
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
-import { toDepositSteps, depositStatusText } from './depositSteps'
+import { toDepositSteps, getDepositStatusText } from './depositSteps'
 import { calculateBoxTotal, calculateBuyerFee, calculateResaleTotal } from './cardPrices'
-import { chainIdAt } from './chainId'
+import { getChainIdAt } from './chainId'
 import { validateWithdrawal } from './withdrawal'
 
 test('calculates the total price of boxes without rounding errors', () => {
@@ -16,8 +16,8 @@ test("rounds the buyer's fee for a collector's card to a cent", () => {
   ])
 })
 
-test('chainIdAt returns the first blockchain id if a row has none', () => {
-  expect([chainIdAt(['x', 'y'], 1), chainIdAt(['x', 'y'], 2), chainIdAt([], 0)]).toEqual([
+test('getChainIdAt returns the first blockchain id if the list has no id at the position', () => {
+  expect([getChainIdAt(['x', 'y'], 1), getChainIdAt(['x', 'y'], 2), getChainIdAt([], 0)]).toEqual([
     'y',
     'x',
     'ba159f775ae6...',
@@ -86,15 +86,15 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
   ['the deposit of an outbid user as paid until it is refunded', lostAuction, own, OVERDUE, '已缴纳'],
   ['a failed refund to the user as failed', { refundStatus: 1, ...lostAuction }, own, OVERDUE, '退款失败'],
   [
-    'a failed refund to another bidder as returned',
+    'a failed refund to a bidder as returned if the seller views it',
     { refundStatus: 1, ...lostAuction },
     bidders,
     OVERDUE,
     '已退回',
   ],
   ['a deducted deposit as deducted', { deductTime: 'gone' }, own, LAST_PAYMENT_SECOND, '已扣除'],
-])('the status text describes %s', (_, changes, kind, now, text) => {
-  expect(depositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
+])('the status text of a deposit describes %s', (_, changes, kind, now, text) => {
+  expect(getDepositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
 })
 
 test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>(
@@ -159,6 +159,8 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     ['the deposit of an outbid bidder', lostAuction, bidders, OVERDUE, [/未中拍/, /缴纳成功/]],
   ],
 )('lists the steps in the history of %s', (_, changes, kind, now, steps) => {
-  const messages = toDepositSteps({ ...wonDeposit, ...changes }, kind, toMs(now), USER).map(({ msg }) => msg)
+  const messages = toDepositSteps({ ...wonDeposit, ...changes }, kind, toMs(now), USER).map(
+    ({ text }) => text,
+  )
   expect(messages).toEqual(steps.map((step) => expect.stringMatching(step)))
 })

@@ -2,11 +2,9 @@ import type { CardBack } from './backs'
 
 /** A sealed box on sale. It contains one card, whose back is random. */
 export interface CardBox {
-  /** Id that requests about cards use as `goodsId`. */
+  /** Id of the box. Requests about cards contain it as `goodsId`. */
   id: number
-  /** Name of the box. */
   name: string
-  /** Picture of the box. */
   picUrl: string
   /** Price of one box in yuan. */
   retailPrice: number
@@ -14,20 +12,20 @@ export interface CardBox {
   goodsSn: string
   /** Despite its name, the text that explains what a box contains. */
   type: string
-  /** Id that is sent to order the box. */
+  /** Id that a request for ordering the box has to contain. */
   productId: number
   /** The `number` of the first entry is the number of boxes left. */
   qvrGoodsProducts: { number: number }[]
 }
 
-/** Number of cards with each back. */
+/** Number of cards, grouped by the artwork on their backs. */
 export type BackCounts = Partial<Record<CardBack, number>>
 
 /** The cards that a collector owns. */
 export interface CardHoldings {
-  /** Number of revealed cards with each back. */
+  /** Number of revealed cards, grouped by the artwork on their backs. */
   card?: BackCounts
-  /** Number of unrevealed cards. */
+  /** Number of cards that are not revealed yet. */
   close?: number
 }
 
@@ -76,7 +74,7 @@ export interface CardListing extends Listing {
 
 /** A listing as displayed to its seller. */
 export interface OwnListing extends Listing {
-  /** Despite its name, it means that the seller cannot take the cards off the market now. */
+  /** Despite its name: whether a buyer has committed to the cards, so that the seller can't withdraw them. */
   isOnSale?: boolean
 }
 

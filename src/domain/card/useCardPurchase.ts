@@ -6,7 +6,7 @@ import { apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply } from '@/utils/request'
-import { backName, type CardBack } from './backs'
+import { getBackName, type CardBack } from './backs'
 import { calculateBoxTotal, calculateBuyerFee, MAX_BOX_TOTAL, calculateResaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
 
@@ -46,7 +46,7 @@ export const toBoxOffer = (box: CardBox): CardOffer => ({
 export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
   name: name ?? '',
   pic,
-  backText: backName(type) || UNKNOWN_BACK,
+  backText: getBackName(type) || UNKNOWN_BACK,
   back: type,
   price: price ?? 0,
   stock: number ?? 0,
@@ -67,7 +67,7 @@ async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOf
 
 /**
  * Data of the order: a number of boxes, or one card of a collector. `couponUser` is 1 if the buyer pays the reduced
- * price for invitees.
+ * price for invitees. The `id` of a card is that of its listing.
  */
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
@@ -80,8 +80,8 @@ interface Options {
 }
 
 /**
- * State of the purchase sheet, and the payment. The user can buy any number of boxes from the platform, or a single
- * card from a collector.
+ * State of the purchase sheet, in which the user pays for any number of boxes from the platform, or for a single card
+ * from a collector.
  */
 export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: Options) {
   const payment = usePayment()
@@ -89,7 +89,7 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
     kind: 'card',
     displayedPrice: purchase.total,
-    // payment requests for boxes must not contain a `payType`
+    // Payment requests contain a `payType` by default, but those for boxes must not.
     extraParams: offer.listingId ? undefined : { payType: undefined },
     async fetchPrice() {
       const currentOffer = await refetchOffer(offer)
@@ -97,7 +97,7 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
         Object.assign(purchase, currentOffer ? { offer: currentOffer } : { isOpen: false })
       return currentOffer && calculateTotal(currentOffer)
     },
-    order: (selection) =>
+    placeOrder: (selection) =>
       request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, selection, 'POST'),
     onPaid() {
       showPaidToast()
@@ -144,13 +144,16 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     get total(): number {
       return purchase.offer ? calculateTotal(purchase.offer) : 0
     },
-    /** Whether the user cannot pay now: during a payment, and until it is known whether the invitee price applies. */
+    /**
+     * Whether the user has to wait before paying: during a payment, and until it is known whether the invitee price
+     * applies.
+     */
     get isBusy(): boolean {
-      return payment.busy || purchase.paysInviteePrice === undefined
+      return payment.isBusy || purchase.paysInviteePrice === undefined
     },
 
     async open(offer: CardOffer) {
-      if (payment.busy) return
+      if (payment.isBusy) return
       Object.assign(purchase, {
         isOpen: true,
         offer,
@@ -163,10 +166,10 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {
-      if (!payment.busy) purchase.isOpen = false
+      if (!payment.isBusy) purchase.isOpen = false
     },
     setCount(count: number) {
-      if (!payment.busy) purchase.count = count
+      if (!payment.isBusy) purchase.count = count
     },
     pay() {
       if (purchase.isBusy) return

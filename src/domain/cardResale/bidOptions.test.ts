@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
 import { suggestBids, parseBid } from './bidOptions'
-import { bidFromPaidAmount, formatCommission, formatDeposit, formatAmountDue, formatProceeds } from './prices'
+import {
+  calculateBidFromPaidAmount,
+  formatCommission,
+  formatDeposit,
+  formatAmountDue,
+  formatProceeds,
+} from './prices'
 
 test.each([
   ['the starting price and one increment above it for a first bid', 20, 10, 0, undefined, true, [20, 30]],
@@ -46,9 +52,9 @@ test("calculates the seller's proceeds after the fee", () => {
     '0.28',
     '949.90',
   ])
-  expect([20, 101].map(bidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
+  expect([20, 101].map(calculateBidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
 })
 
-test('calculates the deposit from the starting price', () => {
+test("calculates a bidder's deposit from the starting price", () => {
   expect([25, 33.33, 999.9, 19.9, 0.5].map(formatDeposit)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
 })

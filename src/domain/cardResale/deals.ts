@@ -3,7 +3,7 @@ import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
-import { bidFromPaidAmount } from './prices'
+import { calculateBidFromPaidAmount } from './prices'
 import type { AuctionDeal, FixedDeal, DealRole } from './records'
 
 /** A card that the user has sold or bought, at a fixed price or in an auction. */
@@ -64,7 +64,7 @@ export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<numb
   const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: firstDeal.cardAuctionId })
   const bidState = await dataOrUndefined(withTimeout(detailsRequest))
   const excludesFee = bidState?.info?.bidPrice === firstDeal.bidPrice
-  return deals.map(({ bidPrice = 0 }) => (excludesFee ? bidPrice : bidFromPaidAmount(bidPrice)))
+  return deals.map(({ bidPrice = 0 }) => (excludesFee ? bidPrice : calculateBidFromPaidAmount(bidPrice)))
 }
 
 const PAGE_SIZE = 10

@@ -5,7 +5,8 @@ import { formatCents, formatResaleAmount } from '@/utils/price'
 export const formatProceeds = (price: number | string) => formatResaleAmount(multiply(price, 0.95))
 
 /** The winning bid, calculated from the amount that the winner paid. That amount includes a fee of 1 %. */
-export const bidFromPaidAmount = (paidAmount: number) => Number(formatResaleAmount(divide(paidAmount, 1.01)))
+export const calculateBidFromPaidAmount = (paidAmount: number) =>
+  Number(formatResaleAmount(divide(paidAmount, 1.01)))
 
 /** The deposit that bidders pay, which is 5 % of the starting price. */
 export const formatDeposit = (startPrice: number | string) => formatResaleAmount(multiply(startPrice, 0.05))

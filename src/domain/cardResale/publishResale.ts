@@ -15,7 +15,7 @@ export interface ResaleRequest {
   /** The bid increment. */
   increaseRate: string
   deposit: string
-  /** The server's code for the duration of the auction. */
+  /** Duration of the auction: 1 is a day, 2 is three days, 3 is two weeks, and 4 is a month. */
   timeType: number
 }
 

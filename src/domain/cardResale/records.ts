@@ -6,7 +6,6 @@ export interface CardAuction {
   id: number
   /** The back of the card. */
   goodsType: CardBack
-  /** The starting price. */
   startPrice: number
   /** Deposit that a bidder has to pay. None is required if it is 0 or missing. */
   deposit?: number | null
@@ -24,13 +23,13 @@ interface BoxSummary {
 
 /** An auction as listed on the market. */
 export interface MarketAuction {
-  /** The auction itself. */
+  /** Prices and times of the auction. */
   tamricCardAuction: CardAuction
   /** The box that the card came from. */
   goods: BoxSummary
   /** The latest bid. */
   info?: { bidPrice: number } | null
-  /** Despite its name, a list of blockchain ids, see `chainIdAt`. */
+  /** Despite its name, a list of blockchain ids, see `getChainIdAt`. */
   id?: (string | null)[] | null
 }
 
@@ -58,7 +57,9 @@ export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 
 /** An auction as displayed to its seller. */
 export interface OwnAuction {
-  /** Despite its name, `isOnSale` means that the seller cannot take the card off the market now. */
+  /**
+   * Despite its name, `isOnSale` says whether a buyer has committed to the card, so that the seller can't withdraw it.
+   */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   /** The box that the card came from. */
   goods: BoxSummary
@@ -85,7 +86,7 @@ export interface FixedDeal extends DealRecord {
   pic: string
   /** Name of that box. */
   name: string
-  /** The back of the cards; missing for boxes. */
+  /** The back of the cards. Missing if boxes were sold, because their cards are not revealed yet. */
   type?: CardBack
   /** Number of cards or boxes. */
   number: number
@@ -93,7 +94,7 @@ export interface FixedDeal extends DealRecord {
   price: number
   /** When the cards were sold. */
   createTime: string
-  /** Name of the other collector. */
+  /** Name of the seller or, if the signed-in user is the seller, of the buyer. */
   userName: string
   /** Number of the payment. Only sent to the buyer. */
   paySn?: string
@@ -101,7 +102,6 @@ export interface FixedDeal extends DealRecord {
 
 /** A sale in an auction. */
 export interface AuctionDeal extends DealRecord {
-  /** Id of the auction. */
   cardAuctionId: number
   goodsPicUrl: string
   goodsName: string
@@ -118,7 +118,7 @@ export interface AuctionDeal extends DealRecord {
 }
 
 export interface DealHistory {
-  /** Sales at fixed prices. */
+  /** Despite its name: sales at fixed prices. */
   reserve: FixedDeal[]
   /** Sales in auctions. */
   auction: AuctionDeal[]

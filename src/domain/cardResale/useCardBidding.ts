@@ -14,7 +14,7 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
+import { dataOrThrow, getErrorMessage, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
@@ -49,15 +49,14 @@ interface Options {
 const requestBidState = (id: number) =>
   withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
 
-/** Whether the user is the highest bidder. */
 const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
 /** Lets the user bid on cards: pays the deposit, polls the bids of other users, and places bids. */
 export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   const texts = getAuctionTexts()
   const clock = useClock()
-  const submit = useSubmit()
-  const bidSubmit = useSubmit()
+  const submission = useSubmit()
+  const bidSubmission = useSubmit()
   const payment = usePayment()
 
   /** When the suggested bids last changed while the user could see them. */
@@ -90,10 +89,10 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   onUnload(() => void latestPollId++)
   onShow(() => bidding.isBidSheetOpen && void pollBids())
 
-  /** Identifies the latest bid, so that errors of earlier bids are not shown to the user. */
-  let latestBid: object | undefined
+  /** An empty object that identifies the latest bid, so that errors of earlier bids are not shown to the user. */
+  let latestBidToken: object | undefined
   async function placeBid(id: number, amount: number) {
-    const bid = (latestBid = {})
+    const bidToken = (latestBidToken = {})
     let isOutbid = false
     const reply = await awaitOutcome(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
       const { info } = await dataOrThrow(request(apiTable.nftAuctionDetail, { auctionId: id }))
@@ -107,10 +106,10 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       if (isSheetShown) bidding.close()
       return onBidAccepted?.()
     }
-    if (bid !== latestBid) return
+    if (bidToken !== latestBidToken) return
     // Without a reply, it is unknown whether the server accepted the bid. If another user has bid more since, only the
     // new price matters to the user.
-    showToast(reply ? errorMessageOf(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
+    showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
     if (isSheetShown) void pollBids()
   }
@@ -139,7 +138,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
 
     /** Text of the bid button while a bid is being sent; otherwise empty. */
     get sendingText(): string {
-      return bidSubmit.isBusy ? texts.placingBid : ''
+      return bidSubmission.isBusy ? texts.placingBid : ''
     },
     get suggestedBids(): [number, number] {
       return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarket) : [0, 0]
@@ -153,7 +152,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     },
 
     open: (lot: CardLot) =>
-      submit.run(async () => {
+      submission.run(async () => {
         latestPollId++
         // resets the choice, because the user may have chosen an amount for another card
         Object.assign(bidding, { lot, bidState: { count: 0 }, chosenOption: 0, typedAmount: '' })
@@ -168,7 +167,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     chooseOption(option: number) {
       bidding.chosenOption = option
     },
-    /** Stores the typed amount and chooses it, because users can type without tapping that option first. */
+    /** Stores the typed amount and chooses it as the bid, because users can type without tapping the option first. */
     setTypedAmount(text: string) {
       Object.assign(bidding, { typedAmount: text, chosenOption: 2 })
     },
@@ -177,7 +176,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       bidding.isBidSheetOpen = false
     },
     closeDeposit() {
-      if (!payment.busy) bidding.isDepositSheetOpen = false
+      if (!payment.isBusy) bidding.isDepositSheetOpen = false
     },
 
     payDeposit() {
@@ -199,7 +198,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
             closeSheet()
           },
           onPrepayFailed(_, reply) {
-            showToast(errorMessageOf(reply))
+            showToast(getErrorMessage(reply))
             if (reply?.errno === DEPOSIT_PAID) closeSheet()
           },
         },
@@ -215,13 +214,13 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       )
       const { suggestedBids, chosenOption, typedAmount } = bidding
       if (isUserHighestBidder(bidding.bidState))
-        return bidSubmit.run(checkHighestBidder, { isRepeatable: true })
+        return bidSubmission.run(checkHighestBidder, { isRepeatable: true })
       const amountOrError =
         chosenOption === 2 ? parseBid(typedAmount, suggestedBids[0]) : suggestedBids[chosenOption]
       if (typeof amountOrError === 'string') return showToast(amountOrError)
       if (monotonicNow() - amountsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED)
       const { id } = bidding.lot!.auction
-      return bidSubmit.run(() => placeBid(id, amountOrError), { isRepeatable: true })
+      return bidSubmission.run(() => placeBid(id, amountOrError), { isRepeatable: true })
     },
   })
   return bidding

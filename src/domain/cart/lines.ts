@@ -6,7 +6,7 @@ type CountableLine = Pick<CartLine, 'checked' | 'number' | 'price'>
 export const flattenGroups = <Line>(groups: readonly BrandGroup<Line>[]): Line[] =>
   groups.flatMap(({ cartList }) => cartList)
 
-/** Ignores sold-out lines, as they can't be checked. */
+/** Whether all lines are checked. Ignores sold-out lines, which have the quantity 0 and can't be checked. */
 export const areAllChecked = (lines: readonly CountableLine[]) =>
   lines.every(({ checked, number: quantity }) => checked || quantity === 0)
 

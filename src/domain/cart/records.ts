@@ -1,8 +1,8 @@
 import { Mall } from '../product/records'
 
 /**
- * Ids of the malls in the `platform` field of cart lines. They differ from the ids in `Mall`. Unknown ids stand for
- * the modern mall.
+ * Ids of the malls in the `platform` field of cart lines. The server uses other ids here than in `Mall`.
+ * Lines with an unknown id belong to the modern mall.
  */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
 type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
@@ -23,7 +23,7 @@ export interface CartLine {
   goodsId: number
   goodsName: string
   picUrl: string
-  /** Names of the chosen variant, such as its size and color. */
+  /** The options that the buyer has chosen, such as ["large", "with frame"]. */
   specifications: string[]
   /** In yuan, per item. */
   price: number
@@ -31,7 +31,7 @@ export interface CartLine {
   number: number
   checked: boolean
   freeShipping: boolean
-  /** See `LinePlatform`. */
+  /** The mall that sells the product, see `LinePlatform`. */
   platform: number
   brandId: number
 }
@@ -44,11 +44,13 @@ export interface BrandGroup<Line = CartLine> {
   cartList: Line[]
 }
 
-/** A line of the ungrouped list, in which two fields have different names. */
+/**
+ * A line of a cart that is not grouped by brand. Some fields are named differently from those of `CartLine`.
+ */
 export interface FlatLine extends Omit<CartLine, 'freeShipping'> {
   /** Same as `freeShipping` of `CartLine`. */
   freeshipping: boolean
-  /** Names of the chosen variant, such as its size and color. */
+  /** Same as `specifications` of `CartLine`, but joined to a single text. */
   goodsSpecificationValues: string
 }
 
@@ -76,9 +78,9 @@ declare module '@/utils/apiTable' {
     CartChecked: CartReply
     /** Total quantity in the cart. */
     CartGoodsCount: number
-    /** Total quantity in the cart after adding a product. */
+    /** Adds a product to the cart. Returns the total quantity in the cart. */
     CartAdd: number
-    /** Id of the cart line for "buy now". */
+    /** Adds a product for "buy now". Returns the id of its cart line, with which the checkout opens. */
     CartFastAdd: number
   }
 }

@@ -65,7 +65,7 @@ test('unchecks sold-out lines and recalculates the totals when loading', async (
   expect(onRequest).toHaveBeenLastCalledWith(apiTable.CartChecked, { productIds: [1], isChecked: 0 })
   expect(cart.brandGroups).toHaveLength(2)
   expect([cart.checkedCount, cart.total.checkedGoodsAmount, cart.isAllChecked]).toEqual([3, 0.3, false])
-  // after checking a line, the server's totals are used
+  // after the user has checked a line, the page shows the totals of the server
   await cart.toggleLine(3)
   expect([cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual([9, 9])
 })
@@ -77,7 +77,7 @@ test('shows "select all" as checked if all lines are sold out', async () => {
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('lets the server decide whether to check or uncheck lines of the configured brand', async () => {
+test('lets the server decide whether a tap checks or unchecks a product, if its brand is configured so', async () => {
   const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
     serverToggledBrandId: 7,
   })
@@ -100,7 +100,11 @@ test('does not lower the quantity below 1', async () => {
 
 test.each([
   ['closes an open quantity stepper on a tap outside', {}, null],
-  ['keeps the quantity stepper open on a tap outside if configured', { keepsStepperOpen: true }, 1],
+  [
+    'keeps an open quantity stepper on a tap outside if the page is configured to do so',
+    { keepsStepperOpen: true },
+    1,
+  ],
 ])('%s', async (_, config, editedProductId) => {
   const cart = await loadCart(createReply([createLine(1)]), config)
   cart.startEditing(1)

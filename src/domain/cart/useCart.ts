@@ -7,13 +7,13 @@ import { setOnce } from '@/app/sendOnce'
 import { withSlowNotice, useSubmit } from '@/app/submit'
 import type { Loadable } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { productRoute } from '@/domain/product/productRoute'
+import { getProductRoute } from '@/domain/product/productRoute'
 import { NavType, resolveNavType } from '@/domain/mall/tabs'
 import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
 import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
-import { errorMessageOf, toApiError, request, type ApiReply } from '@/utils/request'
+import { getErrorMessage, toApiError, request, type ApiReply } from '@/utils/request'
 import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -24,9 +24,12 @@ export interface CartPageConfig {
   translatesErrors?: boolean
   /** The page that the button of the empty cart opens, depending on the user's mall. */
   getHomePage?: (navType: NavType) => HomeRoute | undefined
-  /** For lines of this brand, the server decides whether a tap checks or unchecks them. */
+  /**
+   * If the user taps the checkbox of a product of this brand, the app does not tell the server whether to
+   * check or uncheck the product. The server decides.
+   */
   serverToggledBrandId?: number
-  /** A tap outside an open quantity stepper ends the edit mode, but keeps the stepper open. */
+  /** Keeps the open quantity stepper of a line visible when the user taps outside of it. */
   keepsStepperOpen?: boolean
 }
 
@@ -54,7 +57,7 @@ export function useCart(config: CartPageConfig = {}) {
   let quantityQueue = Promise.resolve()
   let queuedChangeCount = 0
   let areTotalsStale = false
-  const checkout = useSubmit()
+  const checkoutSubmission = useSubmit()
   let pendingChanges: Promise<unknown> = Promise.resolve()
 
   /**
@@ -63,7 +66,7 @@ export function useCart(config: CartPageConfig = {}) {
    */
   async function reportProgress<Data>(change: Promise<ApiReply<Data> | undefined>, expectedErrno?: number) {
     const reply = await withSlowNotice(change).catch(() => undefined)
-    if (!reply) showToast(errorMessageOf())
+    if (!reply) showToast(getErrorMessage())
     else if (reply.errno !== 0 && reply.errno !== expectedErrno) showApiError(reply)
     return reply
   }
@@ -76,16 +79,16 @@ export function useCart(config: CartPageConfig = {}) {
   }
 
   /**
-   * Applies the cart of a reply. The replies of overlapping requests can arrive in any order, so the cart is reloaded
-   * after the last of them.
+   * Waits for a reply that contains the cart, and shows this cart. If several requests overlap, their replies
+   * can arrive in the wrong order, so the cart is reloaded after the last reply.
    */
   async function applyCartReply(
-    call: Promise<ApiReply<CartReply>>,
+    sentRequest: Promise<ApiReply<CartReply>>,
     applyData: (data: CartReply) => unknown,
   ): Promise<ApiReply<CartReply> | undefined> {
     haveRequestsOverlapped ||= pendingRequestCount++ > 0
     const cancelNotice = notifyIfSlow(() => (cart.state = 'failed'))
-    const reply = await call.catch(() => undefined)
+    const reply = await sentRequest.catch(() => undefined)
     cancelNotice()
     const data = reply?.errno === 0 ? reply.data : undefined
     if (!data) Object.assign(cart, { state: 'failed', error: toApiError(reply) })
@@ -115,7 +118,7 @@ export function useCart(config: CartPageConfig = {}) {
   const cart = reactive({
     texts: textsFor(commonTexts),
     isTradingEnabled: globalData.isTradingEnabled,
-    checkout,
+    checkoutSubmission,
     /** The mall whose tab bar is shown. */
     navType: '' as number | string,
 
@@ -126,7 +129,9 @@ export function useCart(config: CartPageConfig = {}) {
     isMultiOrderModel: 0,
     brandGroups: [] as BrandGroup[],
     flatLines: [] as FlatLine[],
+    /** Displayed totals. See `applyReply` for when the app calculates them itself. */
     total: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
+    /** Displayed quantity of the checked lines. */
     checkedCount: 0,
 
     isEditing: false,
@@ -135,7 +140,7 @@ export function useCart(config: CartPageConfig = {}) {
     /** Whether a notice about changed stock or shipping costs is open. `hasShippingChanged` selects the text. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
-    /** Whether the page shows that the total exceeds the limit for one payment. */
+    /** Whether a hint explains that the total exceeds the limit for a single payment. */
     isLimitHintOpen: false,
 
     get lines(): AnyLine[] {
@@ -153,10 +158,11 @@ export function useCart(config: CartPageConfig = {}) {
         ? cart.brandGroups.every(({ cartList }) => areAllChecked(cartList))
         : cart.flatLines.every(({ checked }) => checked)
     },
+    /** Calculates the quantity of the checked lines. */
     countChecked: (): number => countChecked(cart.lines),
     findLine: (productId: number): AnyLine | undefined =>
       cart.lines.find((line) => line.productId === productId),
-    /** The `isChecked` value that toggles a line; `null` lets the server decide. */
+    /** Returns the `isChecked` value for the request that toggles a line. With `null`, the server decides. */
     getToggledValue(productId: number): 0 | 1 | null {
       const line = cart.findLine(productId)
       if (!line || line.brandId === config.serverToggledBrandId) return null
@@ -198,8 +204,8 @@ export function useCart(config: CartPageConfig = {}) {
       cart.total.checkedGoodsAmount ||= sumChecked(cart.lines)
     },
     async setChecked(productIds: number[], isChecked: 0 | 1 | null, usesServerTotals: boolean) {
-      const call = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
-      return applyCartReply(call, (data) => cart.applyReply(data, usesServerTotals))
+      const sentRequest = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
+      return applyCartReply(sentRequest, (data) => cart.applyReply(data, usesServerTotals))
     },
 
     toggleLine(productId: number) {
@@ -236,8 +242,8 @@ export function useCart(config: CartPageConfig = {}) {
       quantity: number,
       lineId: number,
     ): Promise<boolean> {
-      const call = request(apiTable.CartUpdate, { productId, goodsId, number: quantity, id: lineId }, 'POST')
-      const reply = await reportProgress(call, INSUFFICIENT_STOCK)
+      const fields = { productId, goodsId, number: quantity, id: lineId }
+      const reply = await reportProgress(request(apiTable.CartUpdate, fields, 'POST'), INSUFFICIENT_STOCK)
       if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(getErrorTexts().notEnoughStock)
       return reply?.errno === 0
     },
@@ -257,7 +263,7 @@ export function useCart(config: CartPageConfig = {}) {
 
     /** Opens the checkout, unless stock, shipping costs or prices have changed since the cart was loaded. */
     openCheckout: () =>
-      checkout.run(
+      checkoutSubmission.run(
         async () => {
           // all changes must have reached the server before it calculates the price
           await Promise.all([quantityQueue, pendingChanges])
@@ -270,7 +276,7 @@ export function useCart(config: CartPageConfig = {}) {
           const reply = await request(apiTable.CartCheckout, fields)
           if (reply.errno === INSUFFICIENT_STOCK) return cart.showChangeNotice(false)
           if (reply.errno === PAYMENT_LIMIT_EXCEEDED) return void (cart.isLimitHintOpen = true)
-          if (reply.errno !== 0) return showToast(errorMessageOf(reply))
+          if (reply.errno !== 0) return showToast(getErrorMessage(reply))
           const currentLines = flattenGroups(reply.data?.brandCartgoods ?? [])
           if (hasChanged('freeShipping', shownLines, currentLines)) return cart.showChangeNotice(true)
           if (hasChanged('price', shownLines, currentLines)) {
@@ -289,7 +295,7 @@ export function useCart(config: CartPageConfig = {}) {
 
     openProduct(platform: number, id: number) {
       if (cart.isEditing) cart.stopEditing()
-      else openPage(...productRoute({ id }, 'fixed', getMallOfLine({ platform })))
+      else openPage(...getProductRoute({ id }, 'fixed', getMallOfLine({ platform })))
     },
     openHome() {
       const navType: number | string = uni.getStorageSync('navType')

@@ -33,8 +33,8 @@ export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTru
 ): Promise<Replies[Key] | null> {
   const id = enteredId.replace(/\s/g, '')
   if (isPathSegment(id)) return dataOrThrow(request(apiPath(recordType, id) as Endpoint<Replies[Key]>))
-  // no product has such an id; this request only throws if the server can't be reached, so that the page then shows a
-  // connection error instead of "not found"
+  // No product has such an id. The following request only finds out whether the server can be reached: if not, it
+  // throws, and the page shows a connection error instead of "not found".
   await fetchProduct(enteredId)
   return null
 }

@@ -10,25 +10,25 @@ export interface Proof {
   title: string
   text?: string
   pictures?: string[]
-  /** The pictures are specimens of confidential documents and cannot be opened. */
+  /** Whether the pictures are specimens of confidential documents. A tap does not enlarge specimens. */
   isSpecimen?: boolean
-  /** There is no public certificate. */
+  /** Shows a note that there is no public certificate. */
   isMissing?: boolean
 }
 
 /** Returns the URL of a specimen, which is displayed in place of a confidential document. */
-export const specimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
+export const getSpecimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
 
 type Documents = { src: string }[] | null | undefined
 const getUrls = (documents: Documents) => (documents ?? []).map(({ src }) => src)
 /** Returns the first document or, if there is none, a specimen. */
 const getFirstUrlOrSpecimen = (documents: Documents, specimenFile: string) => [
-  documents?.[0]?.src ?? specimenUrl(specimenFile),
+  documents?.[0]?.src ?? getSpecimenUrl(specimenFile),
 ]
 
 /**
- * Returns the six steps of registering a product on the blockchain. A specimen replaces a missing ownership statement
- * and, with `replacesEmptyStatement`, also a statement that is an empty text.
+ * Returns the six steps of registering a product on the blockchain. If the ownership statement is missing, a specimen
+ * is shown instead. With `replacesEmptyStatement`, an empty URL counts as missing, too.
  */
 export function getRegistrationSteps(
   { traceability_cert: documents, certificateInfo: certificateHtml, book: ownershipStatement }: ChainArtInfo,
@@ -37,7 +37,7 @@ export function getRegistrationSteps(
 ): Proof[] {
   const certificates = documents?.Other
   const statementUrl =
-    (replacesEmptyStatement ? ownershipStatement || null : ownershipStatement) ?? specimenUrl('sifa.png')
+    (replacesEmptyStatement ? ownershipStatement || null : ownershipStatement) ?? getSpecimenUrl('sifa.png')
   return [
     { title: texts.registration, text: '藏家登记表已上传，授权查询' },
     {
@@ -59,7 +59,7 @@ export function getRegistrationSteps(
 const createConfidentialProof = (title: string, documents: Documents, specimenFile: string): Proof =>
   documents
     ? { title, pictures: getUrls(documents) }
-    : { title, pictures: [specimenUrl(specimenFile)], isSpecimen: true }
+    : { title, pictures: [getSpecimenUrl(specimenFile)], isSpecimen: true }
 
 /** Documents issued by the platform. An empty list counts as missing. */
 const createPlatformProof = (title: string, documents: Documents): Proof => ({

@@ -1,11 +1,14 @@
-/** Pictures of one kind of document; missing, null or empty if there are none. */
+/** URLs of the pictures of a document; missing, null or empty if there is no such document. */
 type Documents = { src: string }[] | null
 
 /** The documents about a product, by what they prove. */
 export interface Certificates {
   /** Documents of the platform: `jdzs` are appraisals, `pgzs` are valuations. */
   Other?: { jdzs?: Documents; pgzs?: Documents } | null
-  /** Proofs of ownership: `owner_proof` identifies the owner, `proof` shows the possession. */
+  /**
+   * Proofs of ownership: `owner_proof` identifies the owner, `proof` shows that the product is in the owner's
+   * possession.
+   */
   Ownership?: { owner_proof?: Documents; proof?: Documents } | null
   /** Certificates of authenticity by third parties. */
   Truth?: { other_cert?: Documents } | null
@@ -15,8 +18,14 @@ export interface Certificates {
 
 /** The blockchain record of a registered product. */
 export interface ChainArtInfo {
-  /** `artBid`: blockchain id of the product; `blockTime`: when it was registered; `subjectsId`: its subject number. */
-  artworkDetailsVo: { artBid: string; blockTime: string; subjectsId: string } | null
+  artworkDetailsVo: {
+    /** Blockchain id of the product. */
+    artBid: string
+    /** When the product was registered on the blockchain. */
+    blockTime: string
+    /** Number under which the product is registered. The label of the page calls it "subject" (标的). */
+    subjectsId: string
+  } | null
   /** Documents about the product. */
   traceability_cert?: Certificates | null
   /** HTML that contains the picture of the blockchain certificate. */
@@ -33,17 +42,21 @@ export interface CustodyPlace {
   addr?: string | null
 }
 
-/** Where the product is kept. If the platform stores it, `addr` lists the warehouses. Otherwise `addr` is a text. */
+/**
+ * Where a product is kept. `continueSave` is true if the platform stores the product, and `addr` then lists the
+ * warehouses. Otherwise, `addr` is a text that names the place.
+ */
 export type ChainTrustInfo =
   | { continueSave: true; addr: { data?: { data?: CustodyPlace[] | null } | null } | null }
   | { continueSave: false; addr: string | null }
 
+/** A transaction of a product, as recorded on the blockchain. */
 export interface ChainExchangeRow {
   /** Blockchain id of the transaction. */
   bid: string | null
   /** Time at which the transaction was written to the blockchain. */
   createTime: string
-  /** JSON of `ChainContent`. */
+  /** A `ChainContent` as JSON. */
   chainContent: string
 }
 

@@ -16,7 +16,7 @@ test.each([
   ['2026-05-01 20:00:07.123', ['2026-05-01', '20:00:07']],
   ['2026-05-01 20:00:07', ['2026-05-01', '20:00:07']],
   ['2026-05-01T20:00:07.123+08:00', ['2026-05-01', '20:00:07']],
-])('splits into date and time: %s', (time, dateAndTime) => {
+])('splits the time of a transaction into date and time: %s', (time, dateAndTime) => {
   const { transactions } = toTimelines([createRecord(time, null, '0x1', '2026-05-02 09:30:00.5')])
   expect(transactions).toEqual([
     {
@@ -50,7 +50,7 @@ test.each([
     'a missing recording time',
     { ...createRecord('2026-05-01 10:00:00'), createTime: null as unknown as string },
   ],
-])('returns no timelines if any record has %s', (_, invalidRecord) => {
+])('returns no timelines if any blockchain record has %s', (_, invalidRecord) => {
   const validRecord = createRecord('2026-05-01 10:00:00', ['藏品持有人BID：甲'], '0x1')
   expect(toTimelines([validRecord, invalidRecord])).toEqual({ ownershipChanges: [], transactions: [] })
 })

@@ -5,7 +5,7 @@ import { useAsyncData } from '@/components/asyncData'
 import { communityTexts } from '@/lang/communityTexts'
 import { fetchChainRecord, fetchProduct } from './chainRecords'
 
-/** The product that the page was opened for, with its blockchain record. Call it in the page's setup. */
+/** Loads the product whose id is in the URL, and its blockchain record. Must be called in the page's `setup`. */
 export function useChainProduct() {
   const product = useAsyncData(({ id }: { id: string }) => fetchProduct(id))
   const chainProduct = shallowReactive({

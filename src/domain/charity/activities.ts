@@ -59,8 +59,8 @@ export const signUp = (id: string) =>
   )
 
 /** Card options for charity products: the server labels some as fixed-price, but all of them are auctioned. */
-export const charityCardOptions = (extraOptions: Partial<CardOptions> = {}): CardOptions => ({
+export const createCharityCardOptions = (extraOptions: Partial<CardOptions> = {}): CardOptions => ({
   texts: mallTexts.zh,
-  kinds: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
+  kindBySaleType: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
   ...extraOptions,
 })

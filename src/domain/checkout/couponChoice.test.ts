@@ -40,6 +40,6 @@ test.each([
   expect(getShippingNotice({ isMultiOrderModel: 1, brandCartgoods } as unknown as CheckoutReply)).toBe(notice)
 })
 
-test('shows that the buyer pays for shipping if the order is not split by brand', () => {
+test('shows that shipping is not included if the server has not grouped the products by brand', () => {
   expect(getShippingNotice({ isMultiOrderModel: 0 } as CheckoutReply)).toBe(1)
 })

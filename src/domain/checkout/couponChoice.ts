@@ -32,7 +32,10 @@ export function getCouponListType(groups: readonly OrderGroup[] = []): 2 | 3 {
   return lines.length === 1 && lines[0].number === 1 ? 2 : 3
 }
 
-/** Returns 0 if shipping is free, 1 if the buyer pays for it, and 2 if it is free for some products only. */
+/**
+ * Returns which notice about shipping to show. 0: none, because shipping is free. 1: shipping is not included
+ * in the price. 2: it is included for some products only.
+ */
 export function getShippingNotice({ isMultiOrderModel, brandCartgoods = [] }: CheckoutReply): 0 | 1 | 2 {
   if (isMultiOrderModel !== 1) return 1
   const freeShippingFlags = brandCartgoods.flatMap(({ cartList }) =>
@@ -59,7 +62,9 @@ export const emptyPrices: CheckoutReply = {
   isMultiOrderModel: 0,
 }
 
-/** Replaces negative amounts with 0, and uses the full price if the user has removed all coupons. */
+/**
+ * Corrects the prices of a reply: negative amounts become 0, and without coupons the total is the full price.
+ */
 export const normalizePrices = (reply: CheckoutReply, choice: CouponChoice): CheckoutReply => ({
   ...reply,
   couponPrice: reply.couponPrice ?? 0,
@@ -67,7 +72,7 @@ export const normalizePrices = (reply: CheckoutReply, choice: CouponChoice): Che
   orderTotalPrice: isEmpty(choice) ? reply.goodsTotalPrice : Math.max(0, reply.orderTotalPrice),
 })
 
-/** Everything that the buyer agrees to: products, quantities, prices, coupons, totals and the address. */
+/** Returns everything that the buyer agrees to as one text, so that two versions can be compared. */
 const serializeTerms = ({ brandCartgoods = [], checkedGoodsList = [], ...reply }: CheckoutReply) =>
   JSON.stringify([
     [...brandCartgoods.flatMap(({ cartList }) => cartList), ...checkedGoodsList].map(

@@ -9,14 +9,14 @@ import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
 /** The choices of the buyer that determine the contents and the price of an order. */
 export interface CheckoutOptions {
-  /** Requests the discounted price that only invited users get. */
+  /** Whether to request the discounted price that only invited users get. */
   couponUser: boolean
-  /** The chosen coupons. See `CouponChoice`. */
+  /** The chosen coupons, or whether the server should choose them. */
   couponId: CouponChoice
   addressId: number | string
   /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
   cartId: number
-  /** See `CheckoutReply`. */
+  /** Id of the discount for ordering as a group; 0 if there is none. */
   grouponRulesId: number
 }
 
@@ -29,7 +29,12 @@ export const requestPrices = ({ couponUser, couponId, addressId, cartId, groupon
     grouponRulesId: grouponRulesId || 0,
   })
 
-type OrderRequest = CheckoutOptions & { message: string; grouponLinkId: number }
+type OrderRequest = CheckoutOptions & {
+  /** The buyer's message to the seller. */
+  message: string
+  /** Id of the group that the buyer joins with this order; 0 if there is none. */
+  grouponLinkId: number
+}
 
 /** Describes the contents of an order, in order to find it in the order list. */
 const describeContents = (lines: readonly { goodsId: number; number: number }[]) =>
@@ -84,7 +89,10 @@ export async function fetchOrderPrice(
   return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
 }
 
-/** Whether the id belongs to a single seller's order. Any other id is for paying the orders of all sellers together. */
+/**
+ * Whether the id belongs to the order of a single seller. For a checkout with products of several sellers,
+ * the server can also return an id with which all their orders are paid together.
+ */
 const isSingleOrder = (contentsByBrand: readonly string[], orderId: number) =>
   fetchOrder({ orderId }).then(
     ({ orderGoods }) => contentsByBrand.includes(describeContents(orderGoods)),

@@ -13,7 +13,7 @@ export type OrderLine = Omit<CartLine, 'productId' | 'checked' | 'brandId'>
  * A preview of the order, with its price for the chosen coupons and address. Amounts are in yuan.
  */
 export interface CheckoutReply {
-  /** The amount to be paid online now. This is only the deposit if `isEarnestMoneyOrder` is set. */
+  /** What the buyer has to pay online: the deposit if `isEarnestMoneyOrder` is true, otherwise everything. */
   actualPrice: number
   /** Price after all discounts. */
   orderTotalPrice: number
@@ -34,7 +34,7 @@ export interface CheckoutReply {
   availableCouponLength: number
   /** Id of the group discount; 0 if there is none. */
   grouponRulesId: number
-  /** Only the deposit is paid online. The remaining amount is paid by bank transfer. */
+  /** Whether only a deposit is paid online, and the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
   /** If this is 1, each brand in `brandCartgoods` gets its own order. Otherwise `checkedGoodsList` is a single order. */
   isMultiOrderModel: number
@@ -54,7 +54,7 @@ declare module '@/utils/apiTable' {
     CartCheckout: CheckoutReply
     /** The order that was created. */
     OrderSubmit: PlacedOrder
-    /** Whether the product is excluded from the discount for invited users. */
+    /** Despite the name: true if the product is excluded from the discount for invited users. */
     usableGoods: boolean
   }
 }

@@ -20,7 +20,7 @@ const NOT_INVITED = 502
 
 interface PricingOptions {
   delivery: ReturnType<typeof useDeliveryAddress>
-  /** The order has been submitted, so prices can no longer be requested. */
+  /** Whether the order has been submitted. Its price can then no longer be requested. */
   isOrdered: () => boolean
 }
 
@@ -54,11 +54,12 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     order: emptyPrices,
     /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
     cartId: 0,
+    /** Id of the discount for ordering as a group; 0 if there is none. */
     grouponRulesId: 0,
     couponId: 0 as CouponChoice,
     /** The user has removed all coupons. */
     hasDeclinedCoupons: false,
-    /** See `getShippingNotice`. */
+    /** 0: shipping is free. 1: the buyer pays for it. 2: it is free for some products only. */
     shippingNotice: 2 as 0 | 1 | 2,
     /** The user was invited by another user, so some products are discounted for them. */
     isInvited: false,

@@ -2,6 +2,7 @@
 export const CommunityType = { message: 1, research: 2, platform: 3, lecture: 4 } as const
 export type CommunityType = (typeof CommunityType)[keyof typeof CommunityType]
 
+/** A reply to a message or comment. */
 export interface ReplyRow {
   id: number
   /** Id of the message or comment to which the reply belongs. */
@@ -50,17 +51,19 @@ export interface Lecture {
 export interface LectureDetail {
   /** The lecture itself. */
   collectionLecture: Lecture
-  /** Pictures that belong to the lecture. */
+  /** URLs of the pictures below the text of the lecture. */
   picUrls: string[]
   /** The comments on the lecture. */
   replay: CommentRow[]
 }
 
+/** An activity for collectors, in the list of activities. */
 export interface ActivityRow {
   id: number
   picUrl: string
 }
 
+/** The details of an activity for collectors. */
 export interface SeriesActivity {
   title: string
   /** URL of the poster. */
@@ -89,7 +92,6 @@ declare module '@/utils/apiTable' {
     comment: undefined
     getLectureList: ItemPage<{ collectionLecture: Lecture }>
     lectureDetail: LectureDetail
-    /** Activities for collectors. */
     collectionActivityList: ActivityRow[]
     collectionActivityDetail: SeriesActivity
   }

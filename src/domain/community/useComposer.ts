@@ -25,7 +25,7 @@ export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarge
 /** The comments below a post or lecture, or a list of messages. */
 interface Thread {
   /** The comments on screen. */
-  displayedComments: () => readonly CommentRow[]
+  getDisplayedComments: () => readonly CommentRow[]
   /** Loads the part of the thread in which a new comment or reply appears. */
   fetchComments: (target?: ReplyTarget) => Promise<readonly CommentRow[]>
   send: (content: string, target?: ReplyTarget) => Promise<ApiReply>
@@ -42,7 +42,10 @@ interface TextDraft {
 /** The texts that the user has not sent yet, by thread. */
 const unsentDrafts = dailyCache<TextDraft>('unsent')
 
-/** Returns the list in which a new text appears: the replies in the thread of `target`, or all comments without it. */
+/**
+ * Returns the list in which a new text appears. A reply appears among the replies to the same comment. A text without a
+ * `target` is a new comment, and appears among all comments.
+ */
 const getSiblings = (rows: readonly CommentRow[], target?: ReplyTarget): readonly (CommentRow | ReplyRow)[] =>
   rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
 
@@ -51,11 +54,11 @@ const getSiblings = (rows: readonly CommentRow[], target?: ReplyTarget): readonl
  * if the user leaves the page, and a retry after a lost reply does not publish it twice.
  */
 export function useComposer(thread: Thread) {
-  const submit = useSubmit()
+  const submission = useSubmit()
   let threadName = ''
 
   const findOwnMatches = (draft: TextDraft) =>
-    getSiblings(thread.displayedComments(), draft.target).filter(
+    getSiblings(thread.getDisplayedComments(), draft.target).filter(
       (text) => text.userId === session.user.userId && text.content === draft.content,
     )
 
@@ -77,7 +80,7 @@ export function useComposer(thread: Thread) {
     isOpen: false,
     /** The comment or reply that the page has scrolled to. */
     highlightedId: 0,
-    submit,
+    submission,
 
     /** Restores the text that the user has not sent in this thread. */
     restoreDraft(newThreadName: string) {
@@ -101,7 +104,7 @@ export function useComposer(thread: Thread) {
       uni.pageScrollTo({ selector: `#said${id}`, offsetTop: -240, duration: 300 })
     },
     send: () =>
-      submit.run(async () => {
+      submission.run(async () => {
         const { text: content, target } = composer
         if (!content) return showErrorToast('请输入内容')
         const draft = { content, target }

@@ -35,7 +35,7 @@ export function useDiscussion<Detail>({
   })
 
   const composer = useComposer({
-    displayedComments: () => (detail.data ? getComments(detail.data) : []),
+    getDisplayedComments: () => (detail.data ? getComments(detail.data) : []),
     fetchComments: async () => getComments(await dataOrThrow(load(subject))),
     send(content, target) {
       const { id, type } = subject
@@ -50,7 +50,7 @@ export function useDiscussion<Detail>({
   return {
     detail,
     composer,
-    /** Scrolls to the comment with `commentId` if given. */
+    /** Loads the post or lecture with its comments. With `commentId`, scrolls to the comment with this id. */
     async open(newSubject: Subject, commentId?: string) {
       composer.restoreDraft(`${newSubject.type}/${newSubject.id}`)
       await detail.reload(newSubject)

@@ -2,12 +2,14 @@ import { setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { toDiscountInTenths } from '@/utils/money'
-import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
+import { dataOrThrow, getErrorMessage, request } from '@/utils/request'
 
 /** A free coupon that every user can claim. */
 export interface AvailableCoupon {
   id: number
-  /** If this is 2, the coupon is a percentage discount. Otherwise it deducts a fixed amount. */
+  /**
+   * 2: the coupon is a percentage discount (`discount`). Otherwise, it deducts a fixed amount (`reduction`).
+   */
   useCondition?: number
   /** The share of the price that remains to be paid: 0.9 is a discount of 10 %. */
   discount?: number | null
@@ -20,11 +22,11 @@ export interface AvailableCoupon {
   endTime?: string
 }
 
-/** A free coupon in the format of the home pages. */
+/** A free coupon with the texts that the coupon dialog shows. */
 export interface LabelledCoupon extends Omit<AvailableCoupon, 'discount'> {
-  /** The share of the price that remains to be paid, in tenths, such as "8.5". */
+  /** The discount as Chinese shops write it: "8.5" means that 85 % of the price remain to be paid. */
   discount?: string
-  /** Label of the discount type. */
+  /** Label that tells whether the coupon is a percentage discount or deducts a fixed amount. */
   type: string
 }
 
@@ -48,10 +50,10 @@ export async function claimAllCoupons(): Promise<boolean> {
     request(apiTable.CouponReceiveAll, {}, 'POST'),
     async () => !(await dataOrThrow(request(apiTable.GetUserCoupon))).couponList?.length,
   ).catch(() => undefined)
-  // if the request was rejected and no coupons are left, other users may have claimed them: `rejection` then contains
-  // the server's explanation, which the user has to see
+  // If no coupons are left to claim, `setOnce` reports a success, even if the server has rejected the request. After a
+  // rejection, other users have probably claimed the coupons, so the user sees the server's explanation.
   if (reply?.rejection) showErrorToast(reply.rejection)
   else if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
-  else showErrorToast(errorMessageOf(reply))
+  else showErrorToast(getErrorMessage(reply))
   return reply?.errno === 0
 }

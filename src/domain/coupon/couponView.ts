@@ -25,7 +25,7 @@ export interface CouponView {
 type WalletTexts = (typeof walletTexts)['zh']
 type OrderTexts = (typeof orderTexts)['zh']
 
-/** Mall names by `tradingType`. */
+/** Names of the malls. The position in the list is the `tradingType` of the coupon. */
 const mallNameByTradingType: Partial<Record<number, string>> = [
   '古今艺术品交易平台',
   '数字艺术品交易平台',
@@ -44,7 +44,7 @@ const toScopeText = (useType = -1) =>
 export const isUsedOrExpired = (status: unknown): boolean | undefined =>
   status === 0 ? false : status === 1 || status === 2 || undefined
 
-const toYuanValue = (figure: number) => ({ sign: '￥', figure })
+const formatReduction = (figure: number) => ({ sign: '￥', figure })
 
 const toQuantityText = ({ number: quantity = 0 }: CouponRow) => (quantity > 1 ? `X${quantity}` : '')
 
@@ -67,26 +67,26 @@ export const getUseLimitText = ({ useNumber: isCombinable }: CouponRow, texts: W
   isCombinable ? texts.unlimitedPerOrder : texts.onePerOrder
 
 /** The Chinese text states what remains to be paid in tenths ("8.5折"), the English one the discount ("15% off"). */
-const toDiscountValue = (discount: number, unit: string) => ({
+const formatDiscount = (discount: number, unit: string) => ({
   figure: localized(toDiscountInTenths(discount), String(roundToCents(100 - 100 * discount))),
   unit: localized(unit, '% off'),
 })
 
-/** Formats the value of a coupon. `undefined` if the coupon has neither a reduction nor a discount. */
-function toValue({ reduction, discount }: CouponRow, unit: string) {
-  if (reduction) return toYuanValue(reduction)
-  return discount ? toDiscountValue(discount, unit) : undefined
+/** Formats what a coupon deducts: an amount or a percentage. `undefined` if the coupon contains neither. */
+function formatCouponValue({ reduction, discount }: CouponRow, unit: string) {
+  if (reduction) return formatReduction(reduction)
+  return discount ? formatDiscount(discount, unit) : undefined
 }
 
-/** Like `toValue`, but also shows a reduction of 0. Used for lists of the user's coupons and of coupons for sale. */
-const toListedValue = (coupon: CouponRow, unit: string) =>
-  coupon.reduction === 0 ? toYuanValue(0) : toValue(coupon, unit)
+/** Like `formatCouponValue`, but returns "￥0" if the reduction is 0. */
+const formatCouponValueOrZero = (coupon: CouponRow, unit: string) =>
+  coupon.reduction === 0 ? formatReduction(0) : formatCouponValue(coupon, unit)
 
 export function toOwnedCouponView(coupon: CouponRow, texts: WalletTexts): CouponView {
   const { type: isBought, name, tradingType = -1, description = '', status } = coupon
   const mallName = mallNameByTradingType[tradingType]
   return {
-    value: toListedValue(coupon, texts.discountUnit),
+    value: formatCouponValueOrZero(coupon, texts.discountUnit),
     name,
     badge: isBought ? texts.purchase : texts.freeCoupon,
     quantityText: toQuantityText(coupon),
@@ -101,7 +101,7 @@ export function toOwnedCouponView(coupon: CouponRow, texts: WalletTexts): Coupon
 }
 
 export const toSaleCouponView = (coupon: CouponRow, texts: WalletTexts): CouponView => ({
-  value: toListedValue(coupon, texts.discountUnit),
+  value: formatCouponValueOrZero(coupon, texts.discountUnit),
   name: coupon.name,
   lines: [`${texts.applyTo}：${getUseLimitText(coupon, texts)}`],
   isInactive: isUsedOrExpired(coupon.status),
@@ -110,7 +110,7 @@ export const toSaleCouponView = (coupon: CouponRow, texts: WalletTexts): CouponV
 export function toSelectableCouponView(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponView {
   const { type: isBought, name, useType } = coupon
   return {
-    value: toValue(coupon, texts.discountUnit),
+    value: formatCouponValue(coupon, texts.discountUnit),
     name,
     badge: isBought ? texts.boughtCoupon : texts.freeCoupon,
     quantityText: toQuantityText(coupon),
@@ -123,13 +123,16 @@ export function toSelectableCouponView(coupon: CouponRow, texts: OrderTexts, isA
   }
 }
 
-/** The digital mall shows what a coupon is valid for instead of how the user got it. */
+/**
+ * Returns the texts of a coupon in the digital mall. They tell for which products the coupon is valid, but
+ * not whether it was bought or was a gift.
+ */
 export const toDigitalCouponView = (
   coupon: CouponRow,
   texts: WalletTexts,
   isSelectable = false,
 ): CouponView => ({
-  value: (isSelectable ? toValue : toListedValue)(coupon, texts.discountUnit),
+  value: (isSelectable ? formatCouponValue : formatCouponValueOrZero)(coupon, texts.discountUnit),
   name: coupon.name,
   quantityText: toQuantityText(coupon),
   lines: [

@@ -12,10 +12,10 @@ const toPage = <Row>(rows: Row[]): Page<Row> => ({ rows, hasMore: rows.length ==
 
 /** Loads a page of the coupons for sale or of the user's coupons. */
 export async function loadCoupons(
-  { forSale }: { forSale?: boolean },
+  { isForSale }: { isForSale?: boolean },
   page: number,
 ): Promise<Page<CouponRow>> {
-  if (forSale) {
+  if (isForSale) {
     const couponsForSale = request(apiTable.couponSaleList, { page, size: PAGE_SIZE })
     return toPage(await dataOrThrow(couponsForSale))
   }

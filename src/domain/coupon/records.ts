@@ -21,11 +21,11 @@ export interface CouponRow {
   status?: number
   /** True if the user bought the coupon, false if it was a gift. Bought coupons never expire. */
   type?: boolean
-  /** How many of these coupons the user has. */
+  /** How many equal coupons the user has. */
   number?: number
   startTime?: string | null
   endTime?: string | null
-  /** Can be combined with other coupons, and used more than once in an order. */
+  /** Whether an order can contain several of these coupons, also together with other coupons. */
   useNumber?: boolean
   /** Only valid for orders of a single item. */
   onlyOne?: boolean

@@ -25,7 +25,7 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: C
       if (currentCoupon) purchase.coupon = currentCoupon
       return currentCoupon && multiply(currentCoupon.price ?? NaN, quantity)
     },
-    order: (fields) => request(apiTable.couponBuy, fields),
+    placeOrder: (fields) => request(apiTable.couponBuy, fields),
     onPaid() {
       showPaidToast()
       purchase.isOpen = false
@@ -44,8 +44,8 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: C
     get totalPrice(): number {
       return multiply(purchase.coupon?.price ?? NaN, purchase.quantity)
     },
-    get busy(): boolean {
-      return payment.busy
+    get isBusy(): boolean {
+      return payment.isBusy
     },
 
     open(coupon: CouponRow) {
@@ -53,11 +53,11 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: C
       if (!keepsQuantity) purchase.quantity = 1
     },
     setQuantity(quantity: number) {
-      if (!payment.busy) purchase.quantity = quantity
+      if (!payment.isBusy) purchase.quantity = quantity
     },
     /** Keeps the sheet open during a payment. Otherwise the payment dialog could appear after the sheet was closed. */
     close() {
-      if (!payment.busy) purchase.isOpen = false
+      if (!payment.isBusy) purchase.isOpen = false
     },
     pay() {
       const { coupon, quantity: number, totalPrice: displayedPrice } = purchase

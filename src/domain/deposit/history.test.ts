@@ -20,7 +20,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
   ['as paid while it is held', {}, ['paid']],
   ['as a failed refund if it could not be returned', { refundStatus: 1 }, ['refundFailed']],
   ['as returned if it was returned', { refundStatus: 2, refundTime: 'back' }, ['returned']],
-  ['with no status if the date of its return is missing', { refundStatus: 2 }, []],
+  ['neither as paid nor as returned if the date of its return is missing', { refundStatus: 2 }, []],
   ['as deducted if it was deducted', { deductTime: 'gone' }, ['deducted']],
   [
     'as deducted if it was deducted after a failed refund',
@@ -40,7 +40,7 @@ const PAID = 'paid 您已参拍,保证金缴纳成功'
 const WON = '您已中拍，请尽快支付货款以退还保证金'
 
 test.each<[string, Partial<DepositRow>, string[]]>([
-  ['shows only the payment of a new deposit', {}, [PAID]],
+  ['lists only the payment in the history of a new deposit', {}, [PAID]],
   [
     'shows the refund of the deposit for a lost lot',
     { bidUserId: 8, refundTime: 'back' },
@@ -85,7 +85,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
 ])('%s', (_, fields, lines) => {
   const deposit = { ...lotDeposit, ...fields }
   const steps = toDepositSteps(deposit, isForAuction(deposit), USER_ID)
-  expect(steps.map(({ time, msg }) => `${time} ${msg}`)).toEqual(lines)
+  expect(steps.map(({ time, text }) => `${time} ${text}`)).toEqual(lines)
 })
 
 test('does not treat a guest as the winner of a lot', () => {

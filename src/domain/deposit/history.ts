@@ -23,7 +23,7 @@ export function getDepositStates({
 
 export interface DepositStep {
   time: string
-  msg: string
+  text: string
 }
 
 /** Describes the history of a deposit, newest step first. */
@@ -34,8 +34,8 @@ export function toDepositSteps(
 ): DepositStep[] {
   const { bidUserId, orderTime, refundStatus, refundTime, failTime, deductTime } = deposit
   const steps: DepositStep[] = []
-  const addStep = (time: string | null, msg: string) => steps.unshift({ time: time ?? '', msg })
-  const addStepIfDone = (time: string | null, msg: string) => time && addStep(time, msg)
+  const addStep = (time: string | null, text: string) => steps.unshift({ time: time ?? '', text })
+  const addStepIfDone = (time: string | null, text: string) => time && addStep(time, text)
 
   addStep(deposit.payTime, '您已参拍,保证金缴纳成功')
   const hasWon = isAuctionDeposit ? deposit.hasTakeOrder : !!orderTime || (!!userId && bidUserId === userId)

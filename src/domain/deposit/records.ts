@@ -1,6 +1,6 @@
 import type { Mall } from '@/domain/product/records'
 
-/** Progress of the refund. Deducted deposits have no separate status, but a `deductTime`. */
+/** Whether the deposit was refunded: not yet, the refund failed, or it was returned. */
 export const DepositStatus = { held: 0, failed: 1, returned: 2 } as const
 export type DepositStatus = (typeof DepositStatus)[keyof typeof DepositStatus]
 
@@ -43,7 +43,7 @@ export interface JoinedLotRow {
   id: number
   picUrl: string
   name: string
-  /** The user's bid is the highest. */
+  /** Whether the user's bid is the highest. */
   top: boolean
   bidPrice: number
   tradingPlatform: Mall
@@ -52,7 +52,7 @@ export interface JoinedLotRow {
 declare module '@/utils/apiTable' {
   interface Replies {
     UserDepositList: DepositRow[]
-    /** `depositDVO` is the deposit. */
+    /** A single deposit, in the field `depositDVO`. */
     UserDepositDetail: { depositDVO?: DepositRow | null }
     /** The lots on which the user has bid. */
     UserMyJoinedAuction: JoinedLotRow[]

@@ -2,7 +2,7 @@ import { addOnce } from '@/app/sendOnce'
 import { getPaymentTimeLeft } from '@/domain/order/view'
 import { DigitalTab, loadDigitalPurchases } from '@/domain/order/lists'
 import { localized } from '@/app/language'
-import { getInFlightState, paymentForOrder } from '@/domain/payment/pendingPayments'
+import { getInFlightState, findOrCreateOrderPayment } from '@/domain/payment/pendingPayments'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
@@ -46,12 +46,16 @@ const submitOrderOnce = addOnce({
   isRejectionFinal: true,
 })
 
-/** The private signature sent with the latest order for each collectible, by product id. */
+/**
+ * The private texts (see `Signature`) in the latest orders, by product id. They show whether an unpaid order contains
+ * the text that the buyer has entered now.
+ */
 const sentSignatures = new Map<number, string>()
 
 /**
- * Places an order for a collectible with the private signature of its buyer. A collectible can have only one unpaid
- * order: if there is one already, the buyer can pay for that order or have it cancelled before the new order is placed.
+ * Places an order for a collectible, to which the buyer may attach a private text (see `Signature`). A buyer can have
+ * only one unpaid order for a collectible. If there is one already, the buyer chooses whether to pay for it or to
+ * replace it.
  */
 export async function placeCollectibleOrder(
   order: CollectibleOrder,
@@ -75,11 +79,8 @@ export async function placeCollectibleOrder(
   return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
 }
 
-/**
- * Warns the buyer that a payment for the unpaid order may still arrive, because that money would not count for a new
- * order.
- */
-const paidAlreadyWarning = () =>
+/** Warns buyers who may have paid for the unpaid order already, because the money would not count for a new order. */
+const getPaidAlreadyWarning = () =>
   localized(
     '如果您刚才已为该订单付款，请勿重新下单。',
     ' If you have just paid for that order, please do not place a new one.',
@@ -91,6 +92,6 @@ const confirmPayingUnpaidOrder = (id: number, price: number) =>
     localized(
       `您已订购该藏品，应付${formatYuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You already have an unpaid order for this collectible, for ${formatYuan(price)} and with the signature entered then. Pay for that order, or place a new one with the current price and signature?`,
-    ) + (getInFlightState(paymentForOrder(id)) ? paidAlreadyWarning() : ''),
+    ) + (getInFlightState(findOrCreateOrderPayment(id)) ? getPaidAlreadyWarning() : ''),
     { confirmText: localized('继续付款', 'Pay'), cancelText: localized('重新下单', 'Order again') },
   )

@@ -47,7 +47,10 @@ export type OfferedCoupon = Pick<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Collectibles. `total` is the number of collectibles; search results have `totalPages` instead. */
+    /**
+     * Despite its name: digital collectibles, not series. `total` is the number of collectibles; search results have
+     * `totalPages` instead.
+     */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
     /** The physical product that a collectible belongs to. */
     vlDigitDetails: CollectibleDetails

@@ -2,9 +2,12 @@ import { reactive } from 'vue'
 import { localized } from '@/app/language'
 import { session } from '@/utils/session'
 
-/** The private signature of a collectible's buyer. Neither the text nor the password may appear in a URL. */
+/**
+ * A private signature: a text that the buyer attaches to a collectible, and that can only be read with a password.
+ * Neither the text nor the password may appear in a URL.
+ */
 export interface Signature {
-  /** The text that the buyer has entered as the signature. */
+  /** The text of the signature. */
   source: string
   /** Password for viewing the signature. */
   password: string

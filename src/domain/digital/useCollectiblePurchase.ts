@@ -5,7 +5,7 @@ import { useSubmit } from '@/app/submit'
 import { useBuyGate } from '@/domain/account/buyGate'
 import type { ApiError } from '@/components/asyncData'
 import { showAlert, showToast } from '@/utils/feedback'
-import { errorMessageOf } from '@/utils/request'
+import { getErrorMessage } from '@/utils/request'
 import { fetchOffer, type Offer } from './offer'
 import { validateSignature, updateSignature, getSignature, type Signature } from './signature'
 
@@ -16,7 +16,7 @@ const openOrder = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digi
  */
 export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openOrder) {
   const gate = useBuyGate()
-  const submit = useSubmit()
+  const submission = useSubmit()
 
   const purchase = shallowReactive({
     /** Asks the buyer for identity verification if the collectible requires it. */
@@ -28,11 +28,11 @@ export function useCollectiblePurchase(onSigned: (goodsId: number) => void = ope
     },
 
     open: (goodsId: number | string) =>
-      submit.run(async () => {
+      submission.run(async () => {
         const isStillOnPage = trackCurrentPage()
         const offer = await fetchOffer({ goodsId }).catch(
           (error?: Partial<ApiError>) =>
-            void (error?.errno ? showAlert('提示', '网络错误或该商品已下架') : showToast(errorMessageOf())),
+            void (error?.errno ? showAlert('提示', '网络错误或该商品已下架') : showToast(getErrorMessage())),
         )
         if (!offer || !isStillOnPage()) return
         if (await gate.ensureVerified(offer.info.validateLevel))

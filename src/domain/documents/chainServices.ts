@@ -32,7 +32,7 @@ const createSteps = (filePrefix: string, names: [zh: string, en: string][]) =>
 const toBackgroundUrl = (id: number) => `/static/navModule/static/images/huiyuan/qklsy_bgc${id}.png`
 
 /** The platform's blockchain services. */
-export const chainServices = (): ChainService[] => [
+export const getChainServices = (): ChainService[] => [
   {
     id: 1,
     name: localized('区块链溯源', 'Blockchain traceability'),

@@ -111,4 +111,4 @@ export function parseDocument(source: string): Block[] {
 }
 
 /** Creates a line that links to another document. */
-export const documentLink = (path: PagePath, label: string) => `[${label}](${path})`
+export const createDocumentLink = (path: PagePath, label: string) => `[${label}](${path})`

@@ -1,4 +1,4 @@
-/** The result of an application for shares: still open, some shares allocated, or none. */
+/** Result of an application for shares: not decided yet, at least one share allocated, or none. */
 export const AllocationStatus = { open: 0, won: 1, none: 2 } as const
 export type AllocationStatus = (typeof AllocationStatus)[keyof typeof AllocationStatus]
 
@@ -7,9 +7,10 @@ export interface GroupBuyApplication {
   brandName: string
   name: string
   picUrl: string
-  /** The application itself. */
+  /** The application. The fields above describe the product. */
   coPurchasingRecord: {
     status: AllocationStatus
+    /** When the user applied. */
     boughtTime: string
     /** Points per share. */
     pointsPrice: number

@@ -41,19 +41,22 @@ export async function loadTerms({ id, link }: { id?: number; link?: GroupBuyLink
   )
 }
 
-/** Without times, the group buy counts as running, and the server decides whether to accept an application. */
+/**
+ * Returns whether the group buy is upcoming, running or over. If its times are unknown, it counts as running.
+ */
 export function getGroupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Phase {
   const end = toMs(eTime)
   return end || !eTime ? getPhase({ start: toMs(sTime), end }, now) : 'ended'
 }
 
-export const closedText = { before: '合买未开始', ended: '合买已结束' } as const
+/** Texts for a group buy that has not started or has ended. */
+export const closedTexts = { before: '合买未开始', ended: '合买已结束' } as const
 
 /** Explains why the user can't apply now. Empty if they can apply, or if the terms haven't loaded yet. */
 export function getClosedReason(terms: GroupBuyTerms | undefined, now: number): string {
   if (!terms) return ''
   const phase = getGroupBuyPhase(terms, now)
-  if (phase !== 'running') return closedText[phase]
+  if (phase !== 'running') return closedTexts[phase]
   return terms.pointsPrice ? '' : '敬请期待'
 }
 

@@ -6,16 +6,17 @@ vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 const MINUTE = 60_000
 const [FIRST_PRODUCT, SECOND_PRODUCT] = [1, 2]
 
-/** The applications that the server has received. Both products have the same name. */
+/** The applications that the server has received. */
 let applications: { goodsId: number; count: number; boughtTime: string }[] = []
 
-/** `lost` requests get no reply, and the server doesn't receive those that are `dropped`. */
+/** `lost`: the server receives applications, but its replies are lost. `dropped`: it receives none. */
 function mockServer(fault?: 'lost' | 'dropped') {
   uni.request = vi.fn(({ method, data, success }) => {
     const isApplication = method === 'POST'
     if (isApplication && fault !== 'dropped')
       applications.push({ ...data, boughtTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
     if (isApplication && fault) return
+    // all products have the same name, so that the test fails if the app confuses products of the same name
     const list = applications.map((record, id) => ({ id, name: '同名', coPurchasingRecord: record }))
     success({ statusCode: 200, data: { errno: 0, data: { list, totalPages: 1 } } })
   }) as never
@@ -36,7 +37,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('shows the number of shares of the earlier application, not that for a product of the same name', async () => {
+test('shows the right number of shares if the reply to an earlier application was lost', async () => {
   mockServer('lost')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()
@@ -48,7 +49,7 @@ test('shows the number of shares of the earlier application, not that for a prod
   )
 })
 
-test('sends an application again that was lost before one for a product of the same name', async () => {
+test('sends a lost application again even if the user has applied for a product of the same name', async () => {
   mockServer('dropped')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()

@@ -12,7 +12,7 @@ import type { GroupBuyApplication } from './records'
 
 interface Application {
   goodsId: number
-  /** Name of the product, the only way to identify it in the list of applications. */
+  /** Name of the product. The server's list of applications contains this name, but no product id. */
   name: string
   /** Number of shares. */
   count: number
@@ -24,8 +24,8 @@ export async function loadApplications(page: number): Promise<Page<GroupBuyAppli
 }
 
 /**
- * For each product, the number of shares in the latest application that this phone has sent. The number is stored because
- * the server's list of applications has no product ids, and two products may have the same name.
+ * For each product, the number of shares in the latest application that this phone has sent. The number is stored
+ * because the server's list of applications has no product ids, and two products may have the same name.
  */
 const sentShareCounts = dailyCache<number>('groupBuyShareCounts')
 const getCacheKey = (goodsId: number) => `${session.user.userId} ${goodsId}`
@@ -38,15 +38,15 @@ const submitApplication = (application: Application) =>
       sentShareCounts.set(getCacheKey(goodsId), count)
       return request(apiTable.coPurchasing, { goodsId, count }, 'POST')
     },
-    // `addOnce` needs the time to distinguish a lost application from a later one for another product of the same name
+    // `addOnce` uses the time to tell this application from later ones for another product with the same name
     fetchRows: async () =>
       (await fetchAllPages(loadApplications)).map(({ id, name, coPurchasingRecord }) => ({
         id,
         name,
         addTime: coPurchasingRecord.boughtTime,
       })),
-    // the key doesn't contain the number of shares, so that any application whose reply was lost is found; the user is
-    // then informed before another application is sent
+    // The key does not contain the number of shares: if the reply to an application was lost, the user is
+    // informed about it before they apply again, even for another number of shares.
     requestKey: ({ name }) => [name],
     rowKey: ({ name }) => [name],
   })(application)
@@ -56,10 +56,10 @@ const openSuccessPage = () =>
 
 /** Applies for shares of a group buy, at most once even if the reply is lost. */
 export function useApplication(onBalanceChanged: () => void) {
-  const submit = useSubmit()
+  const submission = useSubmit()
 
   const send = (application: Application) =>
-    submit.run(
+    submission.run(
       async () => {
         const reply = await submitApplication(application)
         if (reply.errno === 0) return openSuccessPage
@@ -70,5 +70,5 @@ export function useApplication(onBalanceChanged: () => void) {
       },
       { messageAfterLeaving: '成功申请合买，可在合买记录中查看' },
     )
-  return { submit, send }
+  return { submission, send }
 }

@@ -26,7 +26,7 @@ export function usePlayerRooms() {
     latestPollId++
   }
 
-  /** Polls the status of the given rooms until this function gets other rooms or the user leaves the page. */
+  /** Polls the status of the given rooms until the user leaves the page or the list shows other rooms. */
   function trackStatus(rows: LiveRoomRow[] = []) {
     stopPolling()
     const playerRows = rows.filter(({ status, playDomain }) => status != null && playDomain == null)
@@ -59,6 +59,7 @@ export function usePlayerRooms() {
     if (!openedRoom || !session.isSignedIn) return
     const { roomId, brandName } = openedRoom
     const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
+    // despite its name, `isFollow` must be false if the user follows the room from now on
     const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`
     // eslint-disable-next-line no-restricted-syntax -- idempotent: the URL states whether the user follows the room
     const { type } = (await dataOrUndefined(request(url, { roomId }, 'POST'))) ?? {}

@@ -9,10 +9,11 @@ import { session } from '@/utils/session'
 import { usePlayerRooms } from './playerRooms'
 import { LiveStatus, WECHAT_PLAYER, type LiveRoomRow } from './records'
 
-// ids of special categories, which the server does not list
+// ids of categories that the server accepts, but does not include in its list of categories
 const FOLLOWED_ROOMS = 0
 const REPLAYS = '998'
 const ALL_ROOMS = '999'
+/** Duration of the loading toast that most malls show before a live room opens. */
 const LOADING_TOAST_MS = 2000
 
 const loadRooms = (categoryId: number | string, limit: number) => {
@@ -26,8 +27,8 @@ interface LiveListOptions {
   /** Maximum number of rooms. */
   limit: number
   /**
-   * Set for the mall for ancient art. Its list also contains the rooms of WeChat's live player and a category for the
-   * rooms that the user follows, and rooms open without a delay.
+   * Whether the list belongs to the mall for ancient art. Only this list contains the rooms of WeChat's live player and
+   * a category with the rooms that the user follows. Its rooms open at once, without a loading toast.
    */
   isAncientMall?: boolean
 }
@@ -48,7 +49,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   const playerRooms = isAncientMall && usePlayerRooms()
   let openTimer: ReturnType<typeof setTimeout> | undefined
 
-  const live = reactive({
+  const liveList = reactive({
     /** Id of the selected category. */
     categoryId: ALL_ROOMS as number | string,
     banners: [] as BannerRow[],
@@ -59,12 +60,12 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
       const name = categories.data?.find((row) => row.id === id)?.name ?? ''
       trackEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
       if (Number(id) === FOLLOWED_ROOMS && !session.isSignedIn) {
-        live.categoryId = id
+        liveList.categoryId = id
         rooms.clear()
         return openPage('/pages/auth/login/login')
       }
-      if (String(id) === String(live.categoryId)) return
-      live.categoryId = id
+      if (String(id) === String(liveList.categoryId)) return
+      liveList.categoryId = id
       return rooms.reload({ categoryId: id })
     },
 
@@ -87,15 +88,15 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   onLoad(async () => {
     if (uni.getStorageSync('liveHistory')) {
       uni.removeStorageSync('liveHistory')
-      live.categoryId = REPLAYS
+      liveList.categoryId = REPLAYS
     }
     trackEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
-    live.banners = await fetchBanners('直播', platform)
+    liveList.banners = await fetchBanners('直播', platform)
   })
   onShow(() => categories.reload())
   watch(
     () => categories.data,
-    () => rooms.reload({ categoryId: live.categoryId }),
+    () => rooms.reload({ categoryId: liveList.categoryId }),
   )
   if (playerRooms) watch(() => rooms.data, playerRooms.trackStatus)
   /** Cancels the delayed opening of a room if the user leaves the page. */
@@ -106,5 +107,5 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   onHide(onLeave)
   onUnload(onLeave)
 
-  return live
+  return liveList
 }

@@ -12,7 +12,7 @@ export const createDepositPaymentFlow = (
 ): Omit<PaymentFlow, 'displayedPrice'> => ({
   kind,
   reusesOrder: true,
-  async order(id) {
+  async placeOrder(id) {
     const { errno } = await request(bidRightEndpoints[kind](id))
     return { errno: errno === 0 ? NOTHING_LEFT_TO_PAY : 0, data: id }
   },

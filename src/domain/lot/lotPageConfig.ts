@@ -4,10 +4,10 @@ import type { AuctionTexts } from './texts'
 
 /** Options of the lot page, which differ between the malls. */
 export interface LotPageConfig extends ProductPageBaseConfig {
-  texts: () => AuctionTexts
+  createTexts: () => AuctionTexts
   /**
-   * The "−" button normally lowers the bid by one increment. If the bid is above the current price by this amount or
-   * less, the button selects the minimum bid instead.
+   * The "−" button normally lowers the amount of the next bid by one bid increment. If the amount exceeds the current
+   * price by this margin or less, the button selects the minimum bid instead.
    */
   minimumBidMargin: 'bidIncrement' | 'currentPrice'
   /** Label of the option to pay one deposit for all lots of the auction. */
@@ -31,7 +31,7 @@ export interface LotPageConfig extends ProductPageBaseConfig {
   hasPaymentMethods?: boolean
   /** Shown while the app prepares the deposit payment. */
   preparingPaymentText: string
-  /** If the user is bidding on too many lots, shows our own explanation instead of the server's message. */
+  /** If the user is bidding on too many lots, shows the app's explanation instead of the server's message. */
   explainsLotLimit?: boolean
   /** Sends an analytics event for each placed bid. */
   tracksBids?: boolean

@@ -65,7 +65,7 @@ describe('state of a lot', () => {
 
   test.each<[string, LotState, Partial<LotState>]>([
     [
-      'takes the price from the highest bid in the details',
+      'takes the price from the highest bid when the lot details arrive',
       lot,
       { currentPrice: 1000, bidAmount: 1100, bidCount: 1 },
     ],
@@ -95,7 +95,7 @@ describe('state of a lot', () => {
       { currentPrice: 0, bidAmount: 100 },
     ],
     [
-      'takes the bid increment from the socket if the details have none',
+      'takes the bid increment from a bid message if the lot details have none',
       applyDetails(
         applyBid(loadLot(START, [createBid(1000)], { increaseRate: NaN }), createBid(1000)),
         createAuctionInfo(START, [createBid(1000)], { increaseRate: NaN }),
@@ -153,7 +153,7 @@ describe('state of a lot', () => {
     expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
-  test('does not keep the bid increment of the previous lot', () => {
+  test('replaces the bid increment of the previous lot when the details of a lot arrive', () => {
     const previousLot = applyBid(createLotState(), createBid(5000, OTHER_BIDDER, { increaseRate: 500 }))
     const nextLot = applyBid(previousLot, createBid(1000))
     expect(applyDetails(nextLot, createAuctionInfo(START, [createBid(1000)]))).toMatchObject({
@@ -173,16 +173,22 @@ describe('state of a lot', () => {
 })
 
 test.each([
-  ['shows no countdown an hour before the start', START - HOUR, START - HOUR, 'before', undefined],
+  ['shows no countdown an hour before the lot starts', START - HOUR, START - HOUR, 'before', undefined],
   ['starts the countdown when the lot starts', START - HOUR, START, 'running', ['01', '30', '00']],
   [
-    'shows 00:01:30 when 90 seconds are left',
+    'the countdown of a lot shows 00:01:30 when 90 seconds are left',
     START + 5310 * SECOND,
     START + 5310 * SECOND,
     'running',
     ['00', '01', '30'],
   ],
-  ['shows 00:00:01 during the last second', START, START + 5399.9 * SECOND, 'running', ['00', '00', '01']],
+  [
+    'the countdown of a lot shows 00:00:01 during the last second',
+    START,
+    START + 5399.9 * SECOND,
+    'running',
+    ['00', '00', '01'],
+  ],
   ['ends the lot at its end time', START, START + 5400 * SECOND, 'ended', undefined],
   [
     'shows a lot as ended if its end passed while the phone was suspended',
@@ -204,12 +210,12 @@ test.each([
   expect(getTimeLeft(lot, now)).toEqual(countdown)
 })
 
-test('shows no countdown if the end time is missing', () => {
+test('shows no countdown for a lot without an end time', () => {
   const lot = loadLot(START, [], { endTime: '' })
   expect([getLotPhase(lot, START + DAY), getTimeLeft(lot, START + DAY)]).toEqual(['running', undefined])
 })
 
-test('asks for the deposit even if its amount and the end time are missing', () => {
+test('asks for the deposit of a lot even if the amount of the deposit is unknown', () => {
   const lot = loadLot(START, [], { endTime: '', deposit: NaN })
   const conditions = { isPriceHidden: false, needsAuctionDeposit: false }
   expect(getBidButton(lot, START, conditions, texts).action).toBe('startDeposit')
@@ -247,7 +253,7 @@ describe('main button of the lot page', () => {
     ],
     ['asks for the unpaid deposit after the start', START, {}, false, false, '缴纳保证金', 'startDeposit'],
     [
-      'asks for a deposit if those for the lot and the auction are unpaid',
+      'asks for a deposit if neither the lot nor its auction has a paid deposit',
       START,
       {},
       false,
@@ -319,10 +325,16 @@ describe('main button of the lot page', () => {
 test.each<[string, Partial<LotState>, number, number, number]>([
   // The numbers are the amounts after a tap on "−" with the margin `bidIncrement`, after a tap on "−" with the margin
   // `currentPrice`, and after a tap on "+".
-  ['lowers an amount within the configured margin to the minimum bid', { bidAmount: 1300 }, 1200, 1100, 1400],
+  [
+    'lowers a bid of up to twice the current price directly to the minimum only in some malls',
+    { bidAmount: 1300 },
+    1200,
+    1100,
+    1400,
+  ],
   ['does not lower the selected amount below the minimum bid', { bidAmount: 1100 }, 1100, 1100, 1200],
   [
-    'lowers an amount above the configured margin by one bid increment',
+    'lowers a bid of more than twice the current price by one bid increment',
     { bidAmount: 2500 },
     2400,
     2400,

@@ -83,8 +83,7 @@ export function applyDetails(
       highestBidderId: highestBid?.userId ?? null,
       ...(highestBid && toHighestBidderFields(highestBid)),
       bidCount: bid_records.count,
-      // If the socket sends the bid list only with the next bid, the page would show too few bids. The list is
-      // therefore taken from the reply.
+      // the socket may not send the missing bids until the next bid, so the page shows the longer of the two lists
       bids: bids.length > lot.bids.length ? bids : lot.bids,
     }),
   }
@@ -94,7 +93,10 @@ export function applyDetails(
     : { ...updatedLot, bidAmount: getMinimumBid(updatedLot) }
 }
 
-/** Returns whether a socket message is older than the last HTTP reply. Messages arrive in order, but may be delayed. */
+/**
+ * Returns whether a delayed socket message is older than the latest HTTP reply. Prices only rise, so the bid in an
+ * older message is lower than the highest bid in the reply.
+ */
 const isStale = ({ confirmedPrice }: LotState, bid: BidRecord | undefined) =>
   (bid?.userId ? bid.bidPrice || 0 : 0) < confirmedPrice
 
@@ -156,7 +158,10 @@ export const applyAcceptedBid = (lot: LotState, amount: number, userId: number |
         bidAmount: calculateMinimumBid(amount, false, lot.bidIncrement),
       }
 
-/** If a lot was loaded a day or more before its end, the page shows the end date instead of a countdown. */
+/**
+ * Whether the page of a running lot shows a countdown instead of the end date: only if less than a day was left when
+ * the lot was loaded. If the lot was loaded before its start, the time from start to end counts.
+ */
 const hasCountdown = ({ updatedAt, startTime, endTime }: LotState) =>
   Boolean(endTime) && toMs(endTime) - Math.max(updatedAt, toMs(startTime)) < DAY
 
@@ -181,7 +186,7 @@ export interface BidButton {
   hint?: string
   /** The deposit to pay or the minimum bid, in yuan. */
   amount?: number
-  /** Style of a button that can't be used now. */
+  /** Style of a disabled button: `waiting` if the deposit is paid and the lot has not started, otherwise `over`. */
   appearance?: 'waiting' | 'over'
   action?: 'startDeposit' | 'startBidding'
 }
@@ -220,9 +225,10 @@ export const raiseBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
   roundToCents(add(bidAmount, bidIncrement))
 
 /**
- * Returns the amount after a tap on "−". It is one bid increment lower, but not below the minimum bid. Once the lot has
- * a bid, an amount that exceeds the current price by `margin` or less is lowered directly to the minimum bid. The
- * margin depends on the mall.
+ * Returns the amount after a tap on "−". It is one bid increment lower, but not below the minimum bid.
+ *
+ * If the lot has bids, an amount near the current price is lowered directly to the minimum bid. `margin` is the largest
+ * difference that counts as near: one bid increment or, in some malls, as much as the current price itself.
  */
 export function lowerBidAmount(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
   const { bidAmount, currentPrice, bidIncrement, bidCount } = lot

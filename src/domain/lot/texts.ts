@@ -1,6 +1,6 @@
 import { localized, textsFor } from '@/app/language'
 import { mallTexts } from '@/lang/mallTexts'
-import { themedMallTexts } from '../product/detail/texts'
+import { getThemedMallTexts } from '../product/detail/texts'
 
 /** Texts that only bidding uses. Texts shared with other pages are in `src/lang`. */
 const biddingTexts = {
@@ -50,12 +50,12 @@ const biddingTexts = {
   },
 }
 
-const mergeTexts = (texts: (typeof mallTexts)['zh'], bidding: typeof biddingTexts.zh) => ({
-  ...texts,
-  // a copy of `sure` under another key, because `themedMallTexts` overwrites `sure`
-  confirmBid: texts.sure,
-  ...themedMallTexts(texts),
-  ...bidding,
+const mergeTexts = (sharedTexts: (typeof mallTexts)['zh'], ownTexts: typeof biddingTexts.zh) => ({
+  ...sharedTexts,
+  // a copy of `sure` under another key, because `getThemedMallTexts` overwrites `sure`
+  confirmBid: sharedTexts.sure,
+  ...getThemedMallTexts(sharedTexts),
+  ...ownTexts,
 })
 
 export type AuctionTexts = ReturnType<typeof mergeTexts>

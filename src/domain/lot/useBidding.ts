@@ -7,7 +7,7 @@ import { awaitOutcome } from '@/app/sendOnce'
 import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { resetTapThrottle, acceptTap, usePayment, type PaymentMethod } from '@/domain/payment/pay'
-import { auctionPagePath, findAuctionOfLot } from '@/domain/auction/auctionOfLot'
+import { getAuctionPagePath, findAuctionOfLot } from '@/domain/auction/auctionOfLot'
 import type { AuctionSummary } from '@/domain/auction/records'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath } from '@/utils/apiTable'
@@ -32,7 +32,7 @@ import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 
-/** Errnos with which the server rejects a bid. */
+/** Error codes (`errno`) with which the server rejects a bid. */
 const DEPOSIT_REQUIRED = 901
 const LOT_LIMIT_REACHED = 909
 
@@ -216,7 +216,7 @@ export function useBidding({
   })
 
   const bidding = shallowReactive({
-    /** The sheet in which the user chooses between the deposit for this lot and the deposit for its auction. */
+    /** The sheet is open in which the user chooses between the deposit for this lot and the one for its auction. */
     isDepositChoiceOpen: false,
     auction,
     get needsAuctionDeposit(): boolean {
@@ -251,7 +251,7 @@ export function useBidding({
     },
     chooseAuctionDeposit({ id }: AuctionSummary) {
       bidding.isDepositChoiceOpen = false
-      openPage(auctionPagePath(getMall()), { id, from: 'auctionNavigate' })
+      openPage(getAuctionPagePath(getMall()), { id, from: 'auctionNavigate' })
     },
     closeSheets() {
       bidding.isDepositSheetOpen = false
@@ -260,7 +260,7 @@ export function useBidding({
 
     payDeposit() {
       const tapKey = `${config.path} deposit`
-      if (getPhase() === 'ended' || lot.state.mayBid || payment.busy || !acceptTap(tapKey)) return
+      if (getPhase() === 'ended' || lot.state.mayBid || payment.isBusy || !acceptTap(tapKey)) return
       const method = config.hasPaymentMethods ? bidding.paymentMethod : undefined
       return payment
         .pay({ ...lotDepositFlow, displayedPrice: lot.state.deposit, method }, product.id)

@@ -34,7 +34,7 @@ import { paidDeposits } from './paidDeposits'
 import { useBidding } from './useBidding'
 import { useLotRoom } from './useLotRoom'
 
-/** Socket messages that the page stores on the phone and otherwise ignores. */
+/** Types of socket messages that are only stored on the phone. The lot page does not display them. */
 const STORED_MESSAGE_TYPES: number[] = [
   SocketMessageType.notice7,
   SocketMessageType.notice8,
@@ -54,7 +54,7 @@ const OFFLINE_POLL_SECONDS = 3
 /** If the page is scrolled down further than this, the panel with the latest bids expands. */
 const PANEL_EXPANDS_AT_PX = 800
 
-/** Stores the message on the phone, in place of the previous message of the same type. */
+/** Stores the latest message of each type on the phone. */
 function storeMessage({ type, data }: SocketMessage) {
   const storedMessages = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
   const messages = new Map(storedMessages.map((message) => [message.id, message])).set(type, {
@@ -212,10 +212,10 @@ export function useLotPage(config: LotPageConfig) {
   })
 
   /**
-   * True once the bid list of this lot has arrived. Until then, a message may still come from the room of the previous
-   * lot, and messages do not contain the id of their lot. New bids therefore wait in `pendingBid` until the list has
-   * arrived. To recognize the list of this lot, it is compared with the lot's details. Lists therefore wait in
-   * `pendingBidList` until the details have loaded.
+   * True once the bid list of this lot has arrived over the socket. Until then, messages may still be about the
+   * previous lot, because they do not contain the id of their lot. A new bid therefore waits in `pendingBid` until the
+   * list has arrived. The list is recognized by comparing it with the lot's details, so it waits in `pendingBidList`
+   * until the details have loaded.
    */
   let hasJoinedRoom = false
   let pendingBid: BidRecord | undefined

@@ -19,8 +19,9 @@ interface LotRoomOptions {
   /** The page's clock, which changes every second while the page is visible. */
   now: Ref<number>
   /**
-   * Returns after how many seconds without a message the room is polled. 1 means that it is polled every second.
-   * Infinity means that it is only polled when `poll` is called, and that a missing reply doesn't cause a reconnection.
+   * Returns how many seconds may pass without a message before the bids are requested again. With 1, they are requested
+   * every second. With Infinity, they are only requested when `poll` is called, and the socket doesn't reconnect if the
+   * reply is missing.
    */
   getMaxSilenceSeconds: () => number
   onMessage: (message: SocketMessage) => void

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { tabBarStyles, getTabs, openTab, findTabIndex, storeTabs, type TabBarVariant } from './tabs'
 
-test('getTabs returns the tabs of a mall even if none are stored', () => {
+test('getTabs returns the built-in tabs of a mall if none are stored on the phone', () => {
   expect(getTabs(1)).toHaveLength(5)
   storeTabs()
   expect(getTabs('1').map(({ text }) => text)).toEqual(['文创', '分类', '拍卖', '购物车', '我的'])

@@ -97,15 +97,15 @@ export function getTabs(mall: string | number): MallTab[] {
 }
 
 /**
- * Returns the mall whose tabs a page shows. This is the mall in the link or, if there is none, the mall that the page
- * belongs to. Pages that belong to no mall show the tabs of the user's current mall.
+ * Returns the mall whose tabs a page shows: the mall in the link (`linkNavType`), else the mall of the page
+ * (`pageMall`), else the user's current mall.
  */
 export const resolveNavType = (linkNavType?: string, pageMall?: number): number | string =>
   linkNavType ? Number(linkNavType) : (pageMall ?? uni.getStorageSync('navType'))
 
 /**
  * Returns the index of a page in the tab bar. The cart and the user center of one mall can be displayed with the tab
- * bar of another mall, in which they have another index. They are therefore found by the end of their path.
+ * bar of another mall, at another index. These two pages are therefore found by the end of their path.
  */
 export function findTabIndex(tabs: MallTab[], route: string | undefined, defaultIndex: number | undefined) {
   const pathEnd = /\/(?:cart|center)$/.exec(route ?? '')?.[0]
@@ -113,7 +113,10 @@ export function findTabIndex(tabs: MallTab[], route: string | undefined, default
   return index < 0 ? defaultIndex : index
 }
 
-/** The tab bars differ in appearance and behavior. Each is named after the pages that show it. */
+/**
+ * The tab bars differ in appearance and behavior. `creative` belongs to the cultural-creative mall, `cards` to the
+ * pages for collector cards, and each of the others to the mall with its name.
+ */
 export type TabBarVariant = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
 interface TabBarStyle {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { certificateUrl, extractSignature, fitIntoArea } from './certificate'
+import { createCertificateUrl, extractSignature, fitIntoArea } from './certificate'
 
 const area = { x: 0, y: 15, width: 375, height: 340 }
 
@@ -21,13 +21,13 @@ test('scales a square picture to the width of a portrait area', () => {
   })
 })
 
-const ownedCopy = { code: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', number: '128' }
+const ownedCopy = { pageUrl: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', serialNumber: '128' }
 
 test('the certificate URL contains the number of the copy and the index of the wall', () => {
-  expect(certificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.code}&userGoodsNum=128&bgc=1`)
+  expect(createCertificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.pageUrl}&userGoodsNum=128&bgc=1`)
 })
 
-test('the encrypted signature is the first parameter of the URL of a copy', () => {
-  expect(extractSignature(ownedCopy.code)).toBe('9f3c%2Ba')
+test("extracts the encrypted signature from the URL of a copy's page", () => {
+  expect(extractSignature(ownedCopy.pageUrl)).toBe('9f3c%2Ba')
   expect(extractSignature(' ')).toBe('')
 })

@@ -1,21 +1,21 @@
 import type { Area, Poster, TextStep } from '@/platform/canvas'
 import { stripColors } from './styles'
-import { museumMediaUrl } from './mediaUrl'
+import { getMuseumMediaUrl } from './mediaUrl'
 
 /** A copy of a collectible, which has a number and the private signature of its owner. */
 export interface OwnedCopy {
   /** URL of the copy's page. The value of its first parameter is the encrypted signature. */
-  code: string
+  pageUrl: string
   /** Serial number of the copy. */
-  number: string
+  serialNumber: string
 }
 
 /**
  * The URL in the QR code of the certificate. The URL must not contain the key that decrypts the signature, because
  * anyone can scan the code.
  */
-export const certificateUrl = ({ code, number }: OwnedCopy, wallIndex: number) =>
-  `${code}&userGoodsNum=${number}&bgc=${wallIndex}`
+export const createCertificateUrl = ({ pageUrl, serialNumber }: OwnedCopy, wallIndex: number) =>
+  `${pageUrl}&userGoodsNum=${serialNumber}&bgc=${wallIndex}`
 
 /** Extracts the encrypted signature from the URL of a copy's page. */
 export const extractSignature = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
@@ -70,7 +70,7 @@ export function createCertificate(
     height: POSTER_HEIGHT,
     steps: [
       {
-        image: museumMediaUrl(`wall-${wallIndex}.jpg`),
+        image: getMuseumMediaUrl(`wall-${wallIndex}.jpg`),
         x: 0,
         y: 0,
         width: BACKGROUND_WIDTH,
@@ -87,12 +87,12 @@ export function createCertificate(
       ...(copy
         ? [
             createText('编号：', 14, 404),
-            createText(`#${copy.number}`, 53, 404),
+            createText(`#${copy.serialNumber}`, 53, 404),
             createText('作品名称：', 14, 430),
             createText(name, 79, 430, { width: 84, height: 17, lines: 3 }),
             createText('密文：', 168, 404),
-            createText(extractSignature(copy.code), 207, 404, { width: 80, height: 16, lines: 5 }),
-            { qr: certificateUrl(copy, wallIndex), x: 301, y: 390, size: 60 },
+            createText(extractSignature(copy.pageUrl), 207, 404, { width: 80, height: 16, lines: 5 }),
+            { qr: createCertificateUrl(copy, wallIndex), x: 301, y: 390, size: 60 },
             createText('长按保存', 305, 468),
           ]
         : [createText('作品名称：', 14, 404), createText(name, 79, 404)]),

@@ -1,6 +1,6 @@
 import { localized } from '@/app/language'
 import { openPage } from '@/app/openPage'
-import { museumMediaUrl } from './mediaUrl'
+import { getMuseumMediaUrl } from './mediaUrl'
 
 /** An artwork that is built into the app. */
 export interface Exhibit {
@@ -9,10 +9,10 @@ export interface Exhibit {
   picUrl: string
   description: string
   /** URLs of the detail pictures. */
-  picArr: string[]
+  detailPictures: string[]
 }
 
-const pictureUrl = (fileName: string) => museumMediaUrl(`works/${fileName}.jpg`)
+const getPictureUrl = (fileName: string) => getMuseumMediaUrl(`works/${fileName}.jpg`)
 
 /**
  * Creates exhibits. `detailCounts` contains the number of detail pictures of each exhibit. The file names of the
@@ -25,8 +25,10 @@ const createExhibits = (
 ): Exhibit[] =>
   detailCounts.map((count, id) => {
     const fileName = `${filePrefix}-${firstNumber + id}`
-    const picArr = Array.from({ length: count }, (_, index) => pictureUrl(`${fileName}-${index + 1}`))
-    return { id, name: '', picUrl: pictureUrl(fileName), description: '', picArr }
+    const detailPictures = Array.from({ length: count }, (_, index) =>
+      getPictureUrl(`${fileName}-${index + 1}`),
+    )
+    return { id, name: '', picUrl: getPictureUrl(fileName), description: '', detailPictures }
   })
 
 export const EXHIBITION_DATES = '2021.01.23 -- 2021.04.28'
@@ -44,15 +46,15 @@ const createExhibition = (
 ) => ({
   listId,
   names: [zh, en] as const,
-  picUrl: pictureUrl(`wide-${pictureKeyOf(exhibits[0].picUrl)}`),
+  picUrl: getPictureUrl(`wide-${extractPictureKey(exhibits[0].picUrl)}`),
   exhibits,
   /** Pictures of the rooms and the exhibits in them. */
   pictures: Array.from({ length: pictureCount }, (_, index) =>
-    pictureUrl(`${pictureKeyOf(exhibits[index % exhibits.length].picUrl)}-2`),
+    getPictureUrl(`${extractPictureKey(exhibits[index % exhibits.length].picUrl)}-2`),
   ),
 })
 /** The file name of a picture without its extension. Links identify an exhibit by this name. */
-const pictureKeyOf = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
+const extractPictureKey = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
 
 /** The exhibitions that are built into the app. */
 export const exhibitions = [
@@ -87,23 +89,24 @@ export const collections = [
   },
 ]
 
-export const localizedName = ({ names }: { names: readonly [zh: string, en: string] }) => localized(...names)
+export const getLocalizedName = ({ names }: { names: readonly [zh: string, en: string] }) =>
+  localized(...names)
 
 /** Finds an exhibit by the URL or the file name of its picture. */
 export const findExhibit = (image?: string) =>
   [...exhibitions, ...collections]
     .flatMap(({ exhibits }) => exhibits)
-    .find(({ picUrl }) => pictureKeyOf(picUrl) === pictureKeyOf(image))
+    .find(({ picUrl }) => extractPictureKey(picUrl) === extractPictureKey(image))
 
 export const openExhibit = ({ picUrl }: Exhibit) =>
   openPage('/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail', {
-    image: pictureKeyOf(picUrl),
+    image: extractPictureKey(picUrl),
   })
 
 /** Example of a collectible, displayed in the order list and on the certificate page. */
 export const sampleCollectible = {
   name: '清·粉彩花鸟海棠盘',
-  picUrl: pictureUrl('begonia-0'),
+  picUrl: getPictureUrl('begonia-0'),
   open: () => openPage('/quillanCollection/pages/DigitalArtDetail/DigitalArtDetail'),
 }
 

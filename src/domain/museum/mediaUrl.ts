@@ -1,4 +1,4 @@
 import { settings } from '@/settings'
 
 /** URL of a museum picture in the object storage. */
-export const museumMediaUrl = (name: string) => `${settings.mediaUrl}/museum/${name}`
+export const getMuseumMediaUrl = (name: string) => `${settings.mediaUrl}/museum/${name}`

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { museumUrl } from './museumUrl'
+import { createMuseumUrl } from './museumUrl'
 
 test.each([
   ['a room', { currentTab: '2', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
@@ -8,6 +8,6 @@ test.each([
   ["a guest's own museum", { currentTab: '1' }, '', '/private?token='],
   ['an artwork, without the session token', { currentTab: '3d', id: '9001' }, 'T', '/detail/?goodsId=9001'],
   ['a room whose id has to be escaped', { roomId: '1&token=x' }, 'T', '/1?token=T&roomId=1%26token%3Dx'],
-])('museumUrl returns the URL of %s', (_, target, token, path) => {
-  expect(museumUrl('https://museum.test', target, token)).toBe(`https://museum.test${path}`)
+])('createMuseumUrl returns the URL of %s', (_, target, token, path) => {
+  expect(createMuseumUrl('https://museum.test', target, token)).toBe(`https://museum.test${path}`)
 })

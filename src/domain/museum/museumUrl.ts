@@ -9,7 +9,7 @@ interface MuseumTarget {
 }
 
 /** Returns the URL of a page on the website of the virtual museum. `token` is the session token of the user. */
-export function museumUrl(
+export function createMuseumUrl(
   site: string,
   { currentTab, roomId = '', id = '' }: MuseumTarget,
   token: string,

@@ -32,7 +32,7 @@ declare module '@/utils/apiTable' {
     myMuseum: { list: OwnRoom[] }
     /** A single room. */
     pavilionDetail: Room
-    /** Orders a room. `id` is the id of the order to pay. If `type` is set, the room is free. */
+    /** Orders a room. `id` is the id of the order to pay. `type` is only set if the room is free. */
     buyPavilion: { id: number; type?: number | null }
     /** Changes the name of a room. */
     upDateRomeName: void

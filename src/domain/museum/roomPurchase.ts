@@ -21,11 +21,11 @@ function noRoomsIfSignedOut(reason?: ReturnType<typeof toApiError>): OwnRoom[] {
   throw reason
 }
 
-/** Loads a room. If the user owns the room, `own` contains the data that only owners get. */
-export async function fetchRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
+/** Loads a room. If the user owns the room, `ownRoom` contains the data that only owners get. */
+export async function fetchRoom(query: { roomId?: number }): Promise<Room & { ownRoom?: OwnRoom }> {
   const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(noRoomsIfSignedOut) : []
   const [room, roomsOfUser] = await Promise.all([fetchDetails(query), ownRooms])
-  return { ...room, own: roomsOfUser.find(({ id }) => isSameId(id, query.roomId)) }
+  return { ...room, ownRoom: roomsOfUser.find(({ id }) => isSameId(id, query.roomId)) }
 }
 
 /** Orders a room. A free room belongs to the user immediately, without a payment. */
@@ -40,11 +40,14 @@ const orderRoom = (roomId: number) =>
  * Creates the payment flow for a room. After the payment, a toast is shown for `toastDuration` ms, and then a success
  * page replaces the current page. For a free room, there is no toast.
  */
-export const roomPaymentFlow = ({ id: roomId, price }: Room, toastDuration: number): PaymentFlow<number> => ({
+export const createRoomPaymentFlow = (
+  { id: roomId, price }: Room,
+  toastDuration: number,
+): PaymentFlow<number> => ({
   kind: 'room',
   displayedPrice: price,
   fetchPrice: async () => (await fetchDetails({ roomId })).price,
-  order: orderRoom,
+  placeOrder: orderRoom,
   onPaid: (_, hadNothingToPay) => () => {
     const isStillOnPage = trackCurrentPage()
     const openSuccessPage = () => {

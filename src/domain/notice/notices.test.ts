@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseNoticeBody, systemNoticePath, mergeUnreadNotices } from './notices'
+import { parseNoticeBody, getSystemNoticePath, mergeUnreadNotices } from './notices'
 import { NoticeType, type NoticeSummary } from './records'
 
 /** Creates the server's summary of the unread notices of one type: their number, and the title of the latest notice. */
@@ -48,5 +48,5 @@ it.each([
     '/culCreation/pages/allOrder/allOrder',
   ],
 ])('a system notice opens %s', (_, link, title, target) => {
-  expect(systemNoticePath({ link, title })).toBe(target)
+  expect(getSystemNoticePath({ link, title })).toBe(target)
 })

@@ -72,10 +72,10 @@ export function useNotices(type: NoticeType) {
 }
 
 /**
- * Returns the path of the page that a system notice opens. If the notice has no link, its title determines whether this
- * is the list of appraisals or the list of orders.
+ * Returns the path of the page that a system notice opens. A notice without a link opens the list of appraisals if its
+ * title mentions an appraisal, otherwise the list of orders.
  */
-export const systemNoticePath = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
+export const getSystemNoticePath = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
   link ||
   (title?.includes('鉴定')
     ? '/blockChain/pages/blockChainJdpg/appraisalList/appraisalList'

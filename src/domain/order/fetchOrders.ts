@@ -4,15 +4,22 @@ import { requestWithToken, dataOrThrow, request } from '@/utils/request'
 import type { OrderSummary } from './records'
 
 /**
- * Tabs of the order list, as values of the request field `showType`. Values that are not named here: 1 to 4 are the
- * tabs "to pay", "to ship", "to receive" and "to review", 7 and 8 are two tabs of after-sale service.
+ * Values of the request field `showType`, which selects a tab of the order list or of after-sale service.
+ * Values that the code doesn't need by name: 1 "to pay", 2 "to ship", 3 "to receive", 4 "to review", 7
+ * "ended", 8 "waiting for the seller".
  */
-export const ShowType = { all: 0, applications: 5, waitingForBuyer: 6 } as const
+export const ShowType = {
+  all: 0,
+  /** All orders with a refund request. */
+  refundRequests: 5,
+  /** Refund requests to which the buyer has to add something. */
+  waitingForBuyer: 6,
+} as const
 
 interface Query {
-  /** See `ShowType`. */
+  /** The tab whose orders are requested, see `ShowType`. */
   showType?: number
-  /** Id of the mall. */
+  /** Id of the mall in which the orders were placed. */
   tradingType?: number
   page: number
   size: number

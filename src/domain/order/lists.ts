@@ -52,7 +52,7 @@ export interface DigitalPurchase {
   /** Order or payment number. */
   orderNumber?: string
   price: number
-  /** Action of the purchase's button: pay, or open the purchased collectible, card or artwork. */
+  /** What the button does: pay, or open the purchased collectible, card or artwork. */
   button?: 'pay' | 'collection' | 'card' | 'work'
   /** Missing for cards and series, which are not stored as orders. */
   order?: OrderSummary
@@ -63,7 +63,7 @@ export interface DigitalPurchase {
 export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
 
 const toDigitalPurchase = (order: OrderSummary, button: DigitalPurchase['button']): DigitalPurchase => {
-  // an order without lines must not break the whole list
+  // the default values keep the list working if the server returns an order without lines
   const {
     picUrl = '',
     goodsName = '',

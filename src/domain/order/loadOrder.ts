@@ -26,8 +26,8 @@ export const fetchOrderPrice = async (orderId: string | number) =>
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
   const { orderInfo, ...otherFields } = await fetchOrder(query)
   const { id, orderType, orderPrice, actualPrice } = orderInfo
-  // If the amount due is lower than the price, it is either a deposit or a discounted price. Only the order list
-  // contains the field that distinguishes the two.
+  // If the amount due is lower than the price, it is either a deposit or a discounted price. Only the order
+  // list tells which, in the field `isEarnestMoneyOrder`.
   const isReduced = orderType !== OrderType.points && actualPrice < orderPrice
   const summary = isReduced
     ? (await fetchAllOrders(ShowType.all, query.token)).find((order) => order.id === id)
@@ -38,7 +38,7 @@ export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo
   }
 }
 
-/** Loads an order in the format of the order list. */
+/** Loads an order, and returns it with the same field names as in the order list. */
 export async function loadFullOrder(query: Query): Promise<FullOrder<DetailLine>> {
   const { orderInfo, orderGoods: goodsList, moneyRecord } = await loadOrder(query)
   return { ...orderInfo, goodsList, moneyRecord }

@@ -6,8 +6,8 @@ import type { Mall } from '@/domain/product/records'
 export const OrderStatus = {
   unpaid: 101,
   /**
-   * The deposit was received and the remaining amount is due. Some fully paid orders also have this status; see
-   * `owesRemainingAmount`.
+   * The platform has confirmed the deposit, and the remaining amount is due. Orders without a deposit can
+   * also have this status when they are fully paid, see `owesRemainingAmount`.
    */
   balanceDue: 201,
   depositPaid: 206,
@@ -19,7 +19,7 @@ export const OrderStatus = {
 export const OrderType = { fixedPrice: 0, auction: 1, points: 3 } as const
 export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 
-/** Whether the server currently allows each action. `confirm` stands for confirming the receipt. */
+/** Whether each action is allowed. `confirm`: confirm the receipt; `rebuy`: buy the same products again. */
 export type HandleOption = Record<'pay' | 'cancel' | 'confirm' | 'comment' | 'rebuy', boolean>
 
 /**
@@ -36,6 +36,7 @@ export interface OrderBase {
   orderType: OrderType
   /** The mall in which the order was placed. */
   tradingType: Mall
+  /** Which actions the server currently allows. */
   handleOption: HandleOption
   /** `null` if the platform itself is the seller. */
   brandName: string | null
@@ -43,6 +44,7 @@ export interface OrderBase {
   consignee: string
   /** Phone number of the recipient. */
   mobile: string
+  /** The delivery address. */
   address: string | null
   addressId?: number
   /** The pickup address, if the buyer has chosen to collect the order in person. */
@@ -59,13 +61,15 @@ export interface OrderBase {
   goodsPrice: number
   /** Price after discounts. */
   orderPrice: number
-  /** The amount paid or to be paid online. This is only the deposit if `isEarnestMoneyOrder` is set. */
+  /** What the buyer pays online: only the deposit if `isEarnestMoneyOrder` is true, otherwise everything. */
   actualPrice: number
   /** Discount by coupons. */
   discountPrice: number
   /** Number of points that were paid. */
   pointsPrice?: number
-  /** Coupons for a won lot. The applied one has `status` 1. */
+  /**
+   * Coupons that can be used for this won lot. The coupon that is applied to the order has the `status` 1.
+   */
   auctionUsable?: CouponRow[]
 }
 
@@ -95,7 +99,10 @@ export interface MoneyRecord {
   money: number
 }
 
-/** An order with the field `isEarnestMoneyOrder`, which only the order list contains. */
+/**
+ * An order with the field `isEarnestMoneyOrder`. The server sends this field only in the order list, so `loadOrder`
+ * adds it to an order that was loaded by its id.
+ */
 export interface Order extends OrderBase {
   /** The order requires a deposit: the deposit is paid online, the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
@@ -111,15 +118,16 @@ export interface OrderSummary extends FullOrder {
   /** The buyer collects the order in person. */
   isSelfTake: boolean
   /**
-   * Id of the refund request. Only the lists of after-sale service contain this id, and the status and type of the
-   * request.
+   * Id of the refund request. The server includes the fields about refunds only if a tab of after-sale
+   * service is requested.
    */
   refundId?: number
-  /** Status of the refund request. In all lists except those of after-sale service, the app adds this status. */
+  /** Status of the refund request. For the tabs of the order list, `loadOrders` adds this status. */
   refundStatus?: RefundStatus
   refundType?: number
 }
 
+/** A page of the order list. */
 export interface OrderPage {
   data: OrderSummary[]
   totalPages: number
@@ -132,6 +140,9 @@ export interface OrderDetail {
   moneyRecord: MoneyRecord[]
 }
 
+/**
+ * `collect`: the buyer collects the order in person. `custody`: the platform keeps the product for the buyer.
+ */
 export const DeliveryMethod = { mail: 0, collect: 1, custody: 2 } as const
 export type DeliveryMethod = (typeof DeliveryMethod)[keyof typeof DeliveryMethod]
 

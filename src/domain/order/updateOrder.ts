@@ -5,7 +5,9 @@ import { isCancelled } from './view'
 import { fetchOrder } from './loadOrder'
 import { OrderStatus, type OrderBase } from './records'
 
-/** Changes an order. If the reply is lost, `isDone` checks whether the server has made the change. */
+/**
+ * Changes an order. If the reply is lost, the order is loaded, and `isDone` checks whether it was changed.
+ */
 const updateOrder = (url: string, orderId: number, fields: object, isDone: (order: OrderBase) => boolean) =>
   setOnce(request(url, { orderId, ...fields }, 'POST'), async () =>
     isDone((await fetchOrder({ orderId })).orderInfo),

@@ -4,7 +4,7 @@ import { goBack, openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
-import { isDefinitiveReply, errorMessageOf, request } from '@/utils/request'
+import { isDefinitiveReply, getErrorMessage, request } from '@/utils/request'
 import { mayChooseDelivery } from './view'
 import { DeliveryMethod, type OrderBase } from './records'
 
@@ -15,10 +15,10 @@ const confirmationTexts: Record<DeliveryMethod, [string, string?]> = {
   [DeliveryMethod.custody]: ['将在平台托管'],
 }
 
-/** The choice between shipping, collecting in person, and leaving the purchase in the platform's custody. */
+/** Lets the buyer choose whether an order is shipped, collected in person, or kept by the platform. */
 export function useDeliveryChoice(onRejected: () => void) {
   let currentOrderId: number | undefined
-  const submit = useSubmit()
+  const submission = useSubmit()
   const delivery = reactive({
     method: DeliveryMethod.mail as DeliveryMethod,
     isOpen: false,
@@ -27,7 +27,7 @@ export function useDeliveryChoice(onRejected: () => void) {
 
     /** Opens the sheet if the buyer still has to choose. Called after each load of the order. */
     onOrderLoaded(order: OrderBase) {
-      // keep the current selection when the same order is reloaded
+      // if the same order is loaded again, the buyer's current selection stays
       if (order.id !== currentOrderId && order.continueSave) delivery.method = DeliveryMethod.custody
       else if (order.id !== currentOrderId && order.selfTake) delivery.method = DeliveryMethod.collect
       currentOrderId = order.id
@@ -38,11 +38,11 @@ export function useDeliveryChoice(onRejected: () => void) {
       if (method === DeliveryMethod.mail && !address)
         return openPage('/ucenter/pages/ucenter/address/address', { orderId })
       const isStillOnPage = trackCurrentPage()
-      return submit.run(async () => {
+      return submission.run(async () => {
         const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
         if (reply.errno !== 0) {
           const isUnsupported = method === DeliveryMethod.collect && isDefinitiveReply(reply)
-          showErrorToast(isUnsupported ? '商品不支持自提' : errorMessageOf(reply))
+          showErrorToast(isUnsupported ? '商品不支持自提' : getErrorMessage(reply))
           return onRejected()
         }
         delivery.isOpen = false

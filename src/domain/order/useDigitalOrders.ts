@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/pagedList'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
 import { showToast } from '@/utils/feedback'
-import { NOT_SIGNED_IN, errorMessageOf, type ApiReply } from '@/utils/request'
+import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
 import { ownsSeries, loadDigitalPurchases, type DigitalPurchase } from './lists'
 import { fetchOrderPrice } from './loadOrder'
 
@@ -25,7 +25,7 @@ export function useDigitalOrders(now: Ref<number>) {
       orders.hasPaymentFailed = orders.isSoldNoticeOpen = false
     },
 
-    onButton(purchase: DigitalPurchase) {
+    onButtonTap(purchase: DigitalPurchase) {
       const { button, goodsId, order } = purchase
       if (button === 'pay') void pay(purchase)
       else if (button === 'collection')
@@ -45,7 +45,7 @@ export function useDigitalOrders(now: Ref<number>) {
     }
     const onPrepayFailed = (_: PayableId, reply?: ApiReply) => {
       if (reply?.errno === NOT_SIGNED_IN) return showApiError(reply)
-      showFailure(errorMessageOf(reply))
+      showFailure(getErrorMessage(reply))
       // the order may have been cancelled on another device
       void list.reload()
     }

@@ -22,12 +22,12 @@ export function useLotCoupons({ getOrder, reload }: LotCouponOptions) {
       return Array.isArray(coupons.selection) && !coupons.selection.length
     },
     /**
-     * The choice in the format that `CouponRow.vue` expects: a list if a coupon is used, -1 if coupons are available, 0
-     * if there are none.
+     * What `CouponRow.vue` shows: a list of ids if a coupon is used, -1 if coupons are available but not
+     * used, 0 if there are none.
      */
     get couponChoice(): number | number[] {
       const { discountPrice = 0, auctionUsable = [] } = getOrder() ?? {}
-      // `CouponRow.vue` only shows that a coupon is used, so the list may contain any id
+      // the returned list may contain any id, because `CouponRow.vue` does not show which coupon is used
       if (discountPrice > 0 && !coupons.hasRemovedCoupons) return [1]
       return auctionUsable.length ? -1 : 0
     },
@@ -38,7 +38,7 @@ export function useLotCoupons({ getOrder, reload }: LotCouponOptions) {
         auctionCouponId: JSON.stringify(coupons.selection),
       })
     },
-    /** Sends the choice and reloads the order with its new price. */
+    /** Applies the chosen coupons to the order, and reloads the order with its new price. */
     async applyCoupons() {
       const { selection } = coupons
       if (!Array.isArray(selection)) return

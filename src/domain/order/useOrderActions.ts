@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { useSubmit } from '@/app/submit'
 import { showErrorToast, showToast } from '@/utils/feedback'
-import { errorMessageOf, type ApiReply } from '@/utils/request'
+import { getErrorMessage, type ApiReply } from '@/utils/request'
 import { cancelOrder, confirmReceipt } from './updateOrder'
 import { OrderType, type OrderBase } from './records'
 
@@ -19,23 +19,24 @@ interface Listeners {
 
 /** Lets the buyer cancel an order or confirm its receipt. Used by the order list and the order's own page. */
 export function useOrderActions({ onCancelled, onReceived, onRejected }: Listeners) {
-  const submit = useSubmit()
+  const submission = useSubmit()
   let order: Pick<OrderBase, 'id' | 'orderType'> | undefined
 
   const run = (send: () => Promise<ApiReply<unknown>>, successText: string, onSuccess: () => void) =>
-    submit.run(async () => {
+    submission.run(async () => {
       const reply = await send()
-      actions.openSheet = ''
+      actions.visibleSheet = ''
       if (reply.errno === 0) {
         showToast(successText)
         return onSuccess
       }
-      showErrorToast(errorMessageOf(reply))
+      showErrorToast(getErrorMessage(reply))
       onRejected()
     })
 
   const actions = reactive({
-    openSheet: '' as '' | 'cancel' | 'confirmCancelling' | 'receive',
+    /** The sheet that is open; empty if none is. */
+    visibleSheet: '' as '' | 'cancel' | 'confirmCancelling' | 'receive',
     /** Type of the order that the open sheet refers to. */
     orderType: undefined as OrderType | undefined,
     /** Position of the chosen reason in `cancelReasons`, starting at 1; 0 before a choice. */
@@ -44,14 +45,14 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     startCancelling(newOrder: typeof order) {
       order = newOrder
       actions.orderType = newOrder?.orderType
-      actions.openSheet = 'cancel'
+      actions.visibleSheet = 'cancel'
     },
     chooseReason(reasonNumber: number) {
       actions.reasonNumber = reasonNumber
     },
     submitReason() {
       if (!actions.reasonNumber) return
-      if (order?.orderType === OrderType.auction) actions.openSheet = 'confirmCancelling'
+      if (order?.orderType === OrderType.auction) actions.visibleSheet = 'confirmCancelling'
       else void actions.confirmCancelling()
     },
     confirmCancelling() {
@@ -61,12 +62,12 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
 
     startConfirmingReceipt(newOrder: typeof order) {
       order = newOrder
-      actions.openSheet = 'receive'
+      actions.visibleSheet = 'receive'
     },
     confirmReceipt: () => run(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
 
     close() {
-      actions.openSheet = ''
+      actions.visibleSheet = ''
     },
   })
   return actions

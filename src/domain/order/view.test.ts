@@ -187,7 +187,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   expect(getDetailButtons(createOrder(fields))).toEqual(buttons)
 })
 
-test('shows the amount due before the payment, and the amount paid after it', () => {
+test('shows the amount due until the order is paid, and then the amount paid', () => {
   const price = { actualPrice: 950, goodsPrice: 1000 }
   expect(getOrderAmount(price, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
   expect([getOrderAmount(price, [], false), getOrderAmount(price, [], true)]).toEqual([950, 1000])

@@ -16,11 +16,13 @@ import {
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** How long a new order can be paid, in ms. The remaining amount after a deposit has a different deadline. */
+/**
+ * How long the buyer can pay a new order, in ms. This does not apply to the remaining amount after a deposit.
+ */
 export const getPaymentWindow = (orderType?: number) =>
   orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE
 
-/** Whether nothing has been paid yet. The server may omit the status of a new order, but already allow its payment. */
+/** Whether nothing has been paid yet. A new order may have no status yet, but can already be paid. */
 const isUnpaid = ({ status, handleOption }: Pick<OrderBase, 'status' | 'handleOption'>) =>
   status === OrderStatus.unpaid || handleOption.pay
 
@@ -73,7 +75,7 @@ const isForPickup = ({ selfTake, supportSelfTake }: OrderBase) => Boolean(selfTa
 const getVisibleButtons = (buttons: [OrderButton, boolean][]) =>
   buttons.filter(([, isVisible]) => isVisible).map(([name]) => name)
 
-/** The buttons of an order in the list. `handleOption` decides what is allowed, not the status. */
+/** Returns the buttons of an order in the order list. */
 export function getCardButtons(order: OrderSummary): OrderButton[] {
   if (isCancelled(order)) return []
   const { pay, cancel, confirm, comment } = order.handleOption
@@ -94,7 +96,9 @@ export function getCardButtons(order: OrderSummary): OrderButton[] {
 export const showsDeadline = (order: OrderBase) =>
   !isCancelled(order) && (isUnpaid(order) || order.status === OrderStatus.depositPaid)
 
-/** The first specification value as a tag; none for the standard variant. */
+/**
+ * Returns the first option that the buyer has chosen, such as the size. Empty for products without options.
+ */
 export const getSpecificationTags = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
   specifications.join() === '标准' ? [] : specifications.slice(0, 1)
 
@@ -118,7 +122,7 @@ export type OrderNotice =
 /** The notice at the top of the order's page. */
 export function getOrderNotice(order: Order, refundStatus?: RefundStatus): OrderNotice | undefined {
   const { status, orderType, selfTake, selfTakeTime, continueSave } = order
-  // the usual notices would be misleading while a refund is in progress
+  // while a refund is in progress, notices such as "will be shipped soon" would be misleading
   if (isCancelled(order) || (refundStatus && !isRejected(refundStatus))) return undefined
   if (order.handleOption.pay) {
     if (orderType === OrderType.auction) return 'won'
@@ -132,7 +136,11 @@ export function getOrderNotice(order: Order, refundStatus?: RefundStatus): Order
   return selfTake && selfTakeTime ? 'collectUntil' : undefined
 }
 
-/** Returns whether the buyer pays for shipping some or all products; `undefined` if shipping is free. */
+/**
+ * Returns which note about shipping costs an order shows: `undefined` if shipping is free for all products, `all` if
+ * the order has a single product with shipping costs, and `some` if it has several products, at least one of them with
+ * shipping costs.
+ */
 export function getShippingNote(
   lines: readonly Pick<OrderLine, 'freeShipping'>[],
 ): 'some' | 'all' | undefined {

@@ -17,6 +17,7 @@ import type { Amount } from '@/utils/money'
 import { dataOrThrow, request } from '@/utils/request'
 import { requireDefinitiveReply } from './requireDefinitiveReply'
 
+/** Id of what is paid for: usually an order, otherwise a product or a request, such as an appraisal. */
 export type PayableId = string | number
 
 /** Signed order data for WeChat Pay. */
@@ -40,9 +41,9 @@ declare module '@/utils/apiTable' {
 }
 
 export interface PaymentDetails {
-  /** Id that the prepay request takes, usually that of an order. */
+  /** The id in the prepay request: usually the id of an order. */
   id: PayableId
-  /** Id by which `isPaid` looks up the payment: that of the order, or of a product that can be bought only once. */
+  /** The id with which `isPaid` finds the payment: the id of the order, or the result of `getSubjectId`. */
   subjectId: PayableId
   /** In yuan. */
   amount: Amount
@@ -56,25 +57,29 @@ interface KindConfig {
    * page.
    */
   getLabel: () => string
-  /** Prepay parameter that holds the id; omitted where the id is part of the URL. */
+  /** Name of the prepay parameter that contains the id to be paid. Missing if the URL contains the id. */
   idField?: string
-  /** Returns the id of a product that can be bought only once, even if there are several orders for it. */
+  /**
+   * Returns the id of the purchased product. Only defined for products that a user can buy only once: for these,
+   * `isPaid` looks up the product instead of the order, because an earlier order may have been paid.
+   */
   getSubjectId?: (purchase: unknown) => PayableId
   /** Returns the prepay endpoint. Omitted if the kind uses the endpoint for orders. */
   getPrepayUrl?: (id: PayableId) => Endpoint<PayParams>
+  /** HTTP method of the prepay request. By default, this is POST. */
   method?: 'GET'
-  /** Loads the amount due for an existing order, if the server reports it. */
+  /** Loads the amount due for an existing order. Missing if the server has no endpoint for this amount. */
   fetchAmountDue?: (id: PayableId) => Promise<number>
   /**
-   * Whether the server has received the payment. Resolves with undefined if only the user's history shows the outcome,
-   * and rejects if the outcome is unknown at the moment.
+   * Whether the server has received the payment. `undefined` means that only the user's payment history can
+   * show it. Rejects if the server can't tell at the moment.
    */
   isPaid: (payment: PaymentDetails) => Promise<boolean | undefined>
   /** Loads the user's payments of this kind. The rows have an amount and a time, but no order id. */
   loadHistory?: () => Promise<PaidItem[]>
 }
 
-/** Errno of a prepay request for an order that is free or already paid. */
+/** Error code of the prepay request if the order is free or already paid. */
 export const NOTHING_LEFT_TO_PAY = 734
 
 const ALL_ROWS = { page: 1, limit: 10_000 }
@@ -85,14 +90,19 @@ export interface PaidItem {
 }
 
 /**
- * Repeats the prepay request and derives the outcome from its errno. For kinds without `isFinal`, the server may use
- * the same errno for "already paid" and "no longer available", so that only the history shows the outcome.
+ * Creates an `isPaid` function that repeats the prepay request. The result depends on the reply:
+ *
+ * - "Nothing left to pay": the order is paid.
+ * - Success: the order is unpaid.
+ * - Any other rejection: the order is unpaid if `rejectionMeansUnpaid` is true. For some kinds of payments,
+ *   the server also rejects paid orders in this way, so the result is `undefined`, and the user's payment
+ *   history is searched.
  */
-const isPaidByPrepay =
-  ({ isFinal }: { isFinal: boolean }) =>
+const createPrepayCheck =
+  ({ rejectionMeansUnpaid }: { rejectionMeansUnpaid: boolean }) =>
   async ({ params }: PaymentDetails) => {
     const { errno } = await requireDefinitiveReply(request(apiTable.OrderPrepay, params, 'POST'))
-    return errno === NOTHING_LEFT_TO_PAY || (errno === 0 || isFinal ? false : undefined)
+    return errno === NOTHING_LEFT_TO_PAY || (errno === 0 || rejectionMeansUnpaid ? false : undefined)
   }
 
 const loadSeriesPurchases = async () =>
@@ -115,15 +125,15 @@ const getDepositLabel = () => localized('保证金', 'Deposit')
 const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
   rows.map(({ deposit: amount, payTime: paidAt }) => ({ amount, paidAt }))
 
-/** Endpoints that succeed if the user may bid, by kind of deposit. */
+/** Endpoints that return errno 0 if the user may bid, by kind of deposit. */
 export const bidRightEndpoints = {
   lotDeposit: (id: PayableId) => apiPath('AuctionHasAuctionRight', id),
   sceneDeposit: (id: PayableId) => apiPath('getTakeRight', id),
 }
 
 /**
- * Settings shared by the deposits for lots and auctions. After the payment, the user may bid until the deposit is
- * refunded or forfeited. From then on, only the history shows that the deposit was paid.
+ * Creates the settings for the deposits of lots and auctions. A user who may bid has paid the deposit. But
+ * after it was refunded or deducted, the user may no longer bid, and only the history shows the payment.
  */
 const createDepositConfig = (kind: keyof typeof bidRightEndpoints) => ({
   getLabel: getDepositLabel,
@@ -137,7 +147,7 @@ const createDepositConfig = (kind: keyof typeof bidRightEndpoints) => ({
   },
 })
 
-/** Errno of a prepay request for a card deposit that is already paid. */
+/** Error code of the prepay request if the deposit for a card is already paid. */
 const CARD_DEPOSIT_PAID = 906
 
 const toPayableId = (purchase: unknown) => purchase as PayableId
@@ -148,17 +158,17 @@ export const paymentKinds = {
     getLabel: () => localized('订单', 'Order'),
     idField: 'orderId',
     fetchAmountDue: fetchOrderPrice,
-    isPaid: isPaidByPrepay({ isFinal: true }),
+    isPaid: createPrepayCheck({ rejectionMeansUnpaid: true }),
   },
   coupon: {
     getLabel: () => localized('优惠券', 'Coupons'),
     idField: 'couponOrderId',
-    isPaid: isPaidByPrepay({ isFinal: true }),
+    isPaid: createPrepayCheck({ rejectionMeansUnpaid: true }),
   },
   series: {
     getLabel: () => localized('数字作品', 'Digital artwork'),
     idField: 'seriesOrderId',
-    isPaid: isPaidByPrepay({ isFinal: false }),
+    isPaid: createPrepayCheck({ rejectionMeansUnpaid: false }),
     loadHistory: loadSeriesPurchases,
   },
   /** A digital artwork bought from another collector. */
@@ -178,7 +188,7 @@ export const paymentKinds = {
   card: {
     getLabel: () => localized('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
-    isPaid: isPaidByPrepay({ isFinal: false }),
+    isPaid: createPrepayCheck({ rejectionMeansUnpaid: false }),
     loadHistory: loadCardPurchases,
   },
   wonCard: {
@@ -208,8 +218,11 @@ export const paymentKinds = {
     method: 'GET',
     isPaid: async ({ id }) => Boolean((await fetchAppraisal({ id: String(id) })).payId),
   },
+  /** The deposit for bidding on a single lot. */
   lotDeposit: { ...createDepositConfig('lotDeposit'), idField: 'goodsId' },
+  /** The deposit for bidding on all lots of an auction. */
   sceneDeposit: { ...createDepositConfig('sceneDeposit'), idField: 'takeId' },
+  /** The deposit for bidding on a collector card. */
   cardDeposit: {
     getLabel: getDepositLabel,
     getPrepayUrl: (id) => apiPath('depositPay', id),

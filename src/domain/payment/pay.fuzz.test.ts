@@ -83,7 +83,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Items are grouped by payment kind, but shop orders (kind `order`) are placed in two different ways. */
+/**
+ * Like `PaymentKind`, but with two kinds instead of `order`: shop orders are placed in different ways for
+ * products with a price in yuan and for products with a price in points.
+ */
 type ItemKind = 'product' | 'pointsProduct' | Exclude<PaymentKind, 'order'>
 const itemKinds = [
   'product',
@@ -127,7 +130,7 @@ interface Order {
   item: Item
   amount: number
   addedAt: number
-  /** Can't be paid any more after this time. */
+  /** The order can't be paid any more after this time. */
   closesAt: number
 }
 
@@ -174,7 +177,7 @@ async function simulate(seed: number): Promise<string[]> {
   const getCurrentApp = () => appInstances[currentInstance]
   const getSignedInUserId = () => getCurrentApp().session.user.userId
   const isUnique = ({ kind }: Item) => uniqueKinds.includes(kind)
-  /** Whether another tap after a successful payment buys the same item again. */
+  /** Whether the user can buy the item again after a successful payment. */
   const canRepeat = (item: Item) => !isUnique(item) && !kindsInOrderList.includes(item.kind)
   const isReported = ({ reportedAt, order: { item } }: Charge) =>
     reportedAt !== undefined || (isUnique(item) && item.isReported)
@@ -334,7 +337,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   // user and payment app
 
-  /** In this simulation, the app only navigates to the sign-in page. */
+  /** The app only opens one page in this simulation: the sign-in page. The user then signs in again. */
   uni.navigateTo = (() => {
     const userId = getSignedInUserId() ?? userIds[0]
     const signInAgain = ignoreAfterRestart(() => getCurrentApp().session.isSignedIn || signIn(userId))
@@ -402,11 +405,11 @@ async function simulate(seed: number): Promise<string[]> {
     charge.notice = notice
     const { item, id } = charge.order
     item.isReported = true
-    // From now on, the simulated user only taps this order, and no other order for the same product.
+    // from now on, the simulated user no longer taps other orders for the same item
     if (item.orderId) item.orderId = id
     if (notice || !earlierNotice) return
-    // The page reports this charge itself. The earlier notice was therefore about another payment of the same amount,
-    // if one had arrived by then.
+    // A success notice does not say which charge it is about, so this charge was only a guess. If the page now reports
+    // the same charge, the notice was probably about another charge of the same amount that the server had received.
     const wasNoticed = (other: Charge) => isOverdue(other) && other.arrivesAt <= charge.reportedAt!
     const noticedCharge = findNamedCharges(earlierNotice).find(wasNoticed)
     if (noticedCharge) onShownAsPaid(noticedCharge, 'notice', earlierNotice)
@@ -415,21 +418,22 @@ async function simulate(seed: number): Promise<string[]> {
   /** Whether the server has received the payment, but the user has not been notified. */
   const isOverdue = (charge: Charge) => !isReported(charge) && hasArrived(charge)
 
-  /** Finds the payments that a notice may be about, because it names only the kind and the amount. */
+  /** Finds all charges that a notice may be about. A notice names only the kind of payment and the amount. */
   function findNamedCharges(notice: string): Charge[] {
     const [, label, amount] = /：(.*) ￥(.*)$/.exec(notice)!
     const isNamed = ({ item, amount: orderAmount }: Order) =>
       item.userId === getSignedInUserId() &&
       configOf(paymentKindOf(item.kind)).getLabel() === label &&
       orderAmount === Number(amount)
-    // an item that can be bought only once may have been paid with another of its orders
+    // An item that can be bought only once can still have several orders. The notice may name the amount of one order,
+    // although another one was charged.
     const namedItems = orders.filter(isNamed).map(({ item }) => item)
     return charges.filter(({ order }) =>
       isUnique(order.item) ? namedItems.includes(order.item) : isNamed(order),
     )
   }
 
-  /** A success notice is true if it may be about a payment that has not been reported yet. */
+  /** Checks that a success notice is true: it must be about a payment that was not reported before. */
   function onSuccessNotice(notice: string) {
     const namedCharges = findNamedCharges(notice)
     const unreported =
@@ -477,7 +481,7 @@ async function simulate(seed: number): Promise<string[]> {
       onOrderFailed: checkUser,
       onAbandoned: happens(0.5) ? checkUser : undefined,
     }
-    async function order() {
+    async function placeOrder() {
       const pointsOrder = {
         goodsId: item.id,
         productId: 0,
@@ -498,7 +502,11 @@ async function simulate(seed: number): Promise<string[]> {
     if (kind === 'lotDeposit' || kind === 'sceneDeposit')
       return { ...createDepositPaymentFlow(kind, handlers), ...handlers } as never
     if (item.orderId) return { ...handlers, kind, fetchPrice: async () => item.displayedPrice } as never
-    return { ...handlers, kind, order: kindsWithoutOrder.includes(item.kind) ? undefined : order } as never
+    return {
+      ...handlers,
+      kind,
+      placeOrder: kindsWithoutOrder.includes(item.kind) ? undefined : placeOrder,
+    } as never
   }
 
   async function tapPay(item: Item) {
@@ -528,9 +536,9 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   /**
-   * A price stays the same for at least ten minutes. The app compares the price before and after the order is placed,
-   * and could not notice a price that changes and changes back between the two requests. The deposit for a card never
-   * changes.
+   * Changes the price of an item, but at most every ten minutes. The app compares the price before and after
+   * it places the order, so it could not notice a price that changes and changes back in between. Deposits
+   * for cards never change.
    */
   function changePrice(item: Item) {
     const price = randomPrice()
@@ -549,7 +557,8 @@ async function simulate(seed: number): Promise<string[]> {
         await pause(randomDelay(MINUTE))
       }
       if (!getCurrentApp().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
-      // a paid order may still be shown as unpaid in the order list, and some items can be bought again
+      // the user may also tap an item that was reported as paid, because the order list may still show its order as
+      // unpaid, and some items can be bought again
       const earlierItem = items.find(
         (item) =>
           item.userId === getSignedInUserId() &&

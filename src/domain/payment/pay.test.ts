@@ -8,7 +8,7 @@ import { dailyCache } from '@/utils/dailyCache'
 import { acceptTap, pay, type PayableId, type PaymentFlow } from './pay'
 import {
   isPaid,
-  paymentForOrder,
+  findOrCreateOrderPayment,
   pollPendingPayments,
   markAsPaid,
   savePayment,
@@ -81,7 +81,7 @@ test.each([
   ['WeChat Pay by default', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
   ['WeChat Pay if chosen', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
   [
-    'Alipay, whose reply has no errno 0',
+    'Alipay if the reply has `success` instead of errno 0',
     'ali',
     { errno: 1, success: true, body: 'a=1&b=2' },
     ['alipay', 'a=1&b=2'],
@@ -125,14 +125,14 @@ test.each([
   expect(outcomes).toEqual([outcome])
 })
 
-test('completes a payment while the storage is full, and reuses its order', async () => {
+test('completes a payment and reuses its order even if the storage of the phone is full', async () => {
   uni.setStorageSync = vi.fn(() => {
     throw new Error('QuotaExceededError')
   })
   mockReplies({ errno: 0, data })
   const order = vi.fn(async () => ({ errno: 0, data: 31 }))
   vi.mocked(requestPayment).mockResolvedValueOnce(false)
-  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, order }, { couponId: 1 })
+  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, placeOrder: order }, { couponId: 1 })
   expect(outcomes).toEqual(['31 failed', '31 paid'])
   expect(order).toHaveBeenCalledOnce()
 })
@@ -155,7 +155,7 @@ test('repeats the request about a payment until the server returns its outcome',
   expect(uni.navigateTo).toHaveBeenCalledOnce()
 })
 
-test('asks the user before paying an order again whose payment is unconfirmed', async () => {
+test('asks the user before paying an order again while the first payment is unconfirmed', async () => {
   mockReplies({ errno: 0, data })
   await pay(flow, 10)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
@@ -165,14 +165,14 @@ test('asks the user before paying an order again whose payment is unconfirmed', 
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(outcomes).toEqual(['10 paid', '11 paid'])
 
-  // the app asks again, even if another attempt has failed since
+  // the app asks before every further attempt, even if the previous one has failed
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
   for (let time = 0; time < 2; time++) await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
 })
 
-test('reports a payment only on the last page that opened the payment app', async () => {
+test('reports a payment only once if two pages have opened the payment app for it', async () => {
   mockReplies({ errno: 0, data })
   let closePaymentApp: (reportsSuccess: boolean) => void
   vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
@@ -186,7 +186,7 @@ test('reports a payment only on the last page that opened the payment app', asyn
   expect(outcomes).toEqual(['26 paid'])
 })
 
-test('reports a payment that arrives after it was shown as failed, instead of starting another', async () => {
+test('reports a late payment that was shown as failed, instead of starting the next payment', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
@@ -206,7 +206,7 @@ test('reports a payment that arrives after it was shown as failed, instead of st
   expect(outcomes).toEqual(['12 failed', '13 failed'])
 })
 
-test('reports a payment at the next start if the app was closed during it', async () => {
+test('reports a payment at the next start if the app was closed before the payment was confirmed', async () => {
   mockReplies({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
   void pay(flow, 9)
@@ -224,17 +224,21 @@ test('reports a payment at the next start if the app was closed during it', asyn
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
-describe('an order whose second prepay request is rejected', () => {
+describe('an order that the server rejects when the user tries to pay it again', () => {
   const rejection = { errno: 700, errmsg: '不可支付' }
   test.each([
-    ['counts as paid if the history has a later purchase', 0, '8 settled'],
+    ['counts as paid if a matching purchase was made after the first attempt', 0, '8 settled'],
     [
-      'counts as paid if the history has a purchase in the same minute but omits the seconds',
+      'counts as paid if a matching purchase was made in the same minute, but its time lacks the seconds',
       50_000,
       '8 settled',
     ],
-    ['is replaced by a new order if the history has only an earlier purchase', 30_000, '9 paid'],
-    ['stays unpaid if the history cannot be loaded', undefined, '8 不可支付'],
+    [
+      'is replaced by a new order if the only matching purchase is older than the first attempt',
+      30_000,
+      '9 paid',
+    ],
+    ['stays unpaid if the purchases of the user cannot be loaded', undefined, '8 不可支付'],
   ])('%s', async (_, purchaseAge, outcome) => {
     const now = Math.ceil(Date.now() / 60_000) * 60_000 + 50_000
     vi.useFakeTimers({ now, toFake: ['Date'] })
@@ -244,7 +248,7 @@ describe('an order whose second prepay request is rejected', () => {
       .fn()
       .mockResolvedValueOnce({ errno: 0, data: 8 })
       .mockResolvedValue({ errno: 0, data: 9 })
-    const series: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', order }
+    const series: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', placeOrder: order }
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     // the server receives the payment between the third and the fourth request
     mockReplies(
@@ -262,7 +266,7 @@ describe('an order whose second prepay request is rejected', () => {
   })
 })
 
-describe('a deposit after the end of its auction', () => {
+describe('a deposit whose auction has ended', () => {
   const HOUR = 3_600_000
   const formatTime = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
   let deposits: { deposit: number; payTime: string; takeName: string | null }[]
@@ -282,9 +286,9 @@ describe('a deposit after the end of its auction', () => {
   })
 
   test.each<[string, () => Promise<unknown>]>([
-    ['a deposit for a whole auction', async () => addDeposit('拍场')],
+    ['another deposit for a whole auction', async () => addDeposit('拍场')],
     [
-      'a deposit that this phone paid seconds ago',
+      'another deposit that was paid seconds ago',
       async () => {
         await payDeposit(1)
         vi.setSystemTime(Date.now() + 2000)
@@ -293,7 +297,7 @@ describe('a deposit after the end of its auction', () => {
       },
     ],
     [
-      'deposits paid hours ago on this phone and another device',
+      'other deposits that were paid hours ago',
       async () => {
         await payDeposit(1)
         addDeposit()
@@ -303,15 +307,18 @@ describe('a deposit after the end of its auction', () => {
         vi.setSystemTime(Date.now() + HOUR)
       },
     ],
-  ])('is shown as failed if the user cancels, even if the history lists %s', async (_, payOtherDeposits) => {
-    await payOtherDeposits()
-    outcomes.length = 0
-    vi.mocked(requestPayment).mockResolvedValue(false)
-    await payDeposit(2)
-    expect(outcomes).toEqual(['2 failed'])
-  })
+  ])(
+    'is shown as unpaid if the user cancels the payment, even if the history lists %s',
+    async (_, payOtherDeposits) => {
+      await payOtherDeposits()
+      outcomes.length = 0
+      vi.mocked(requestPayment).mockResolvedValue(false)
+      await payDeposit(2)
+      expect(outcomes).toEqual(['2 failed'])
+    },
+  )
 
-  test('is reported in the end, although an equal deposit was tried twice', async () => {
+  test('stays unconfirmed while a late payment for another deposit may still arrive', async () => {
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await payDeposit(1)
     await payDeposit(1)
@@ -322,8 +329,8 @@ describe('a deposit after the end of its auction', () => {
     await payDeposit(2)
     expect(outcomes).toEqual(['1 failed', '1 paid', '2 failed'])
     addDeposit()
-    // The new row might also be a late charge of the first attempt at deposit 1. More payments may still arrive, so the
-    // outcome is uncertain.
+    // The user has tried to pay deposit 1 twice, so the new row may also be a late payment from the first
+    // attempt. The outcome stays uncertain until no more payments can arrive.
     await expect(isPaid(findDeposit(2))).rejects.toBeTruthy()
     vi.setSystemTime(Date.now() + HOUR)
     await confirmDeposit(2)
@@ -342,11 +349,11 @@ describe('a deposit after the end of its auction', () => {
   }
 })
 
-test('does not charge an order again that was confirmed while the prepay request was pending', async () => {
+test('does not charge an order that is confirmed as paid while the app prepares another payment', async () => {
   mockReplies({ errno: 0, data })
   await pay(flow, 32)
   const fetchPrice = async () => {
-    markAsPaid({ ...paymentForOrder(32), kind: 'coupon' })
+    markAsPaid({ ...findOrCreateOrderPayment(32), kind: 'coupon' })
     return 99
   }
   await pay({ ...flow, fetchPrice }, 32)
@@ -354,7 +361,7 @@ test('does not charge an order again that was confirmed while the prepay request
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('does not show an unpaid order as paid because of another purchase of the same amount', async () => {
+test('does not mistake another purchase of the same amount for the payment of a rejected order', async () => {
   const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
   mockReplies(
     { errno: 700, errmsg: '已售罄' },
@@ -378,11 +385,16 @@ test.each<[string, PaymentFlow<number>['kind'], object]>([
     order.mockResolvedValue({ errno: 734, data: 22 })
     const unpaidReply = { errno: 0, data: { ...data, list: [] } }
     mockReplies(unpaidReply)
-    await pay({ ...flow, kind, order, displayedPrice: 99 }, 22)
+    await pay({ ...flow, kind, placeOrder: order, displayedPrice: 99 }, 22)
     mockReplies(unpaidReply, paidReply)
-    // the second attempt has another price, so that it places a new order
+    // the second attempt has another price, so that the app does not reuse the first order
     await pay(
-      { ...flow, kind, order, ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }) },
+      {
+        ...flow,
+        kind,
+        placeOrder: order,
+        ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }),
+      },
       22,
     )
     await vi.advanceTimersByTimeAsync(60_000)
@@ -412,10 +424,10 @@ test('reports a payment although one request about it never gets a reply', async
   expect(outcomes).toEqual(['23 paid'])
 })
 
-test('runs only one background poll at a time', async () => {
+test('does not send more requests if background polling is started several times', async () => {
   vi.useFakeTimers()
   mockReplies({ errno: 0, data })
-  savePayment(paymentForOrder(24), { state: 'failed', openedAt: Date.now() })
+  savePayment(findOrCreateOrderPayment(24), { state: 'failed', openedAt: Date.now() })
   for (let call = 0; call < 5; call++) void pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(sentRequests.mock.calls.length).toBeLessThan(12)
@@ -450,11 +462,14 @@ test.each([
   const order = async () => ({ errno: 0, data: 26 })
   const fetchPrice = async () => 99
   if (kind === 'coupon') mockReplies({ errno: 501 })
-  const navigation = await pay({ ...flow, kind, order, fetchPrice, onPrepayFailed: () => () => {} }, 26)
+  const navigation = await pay(
+    { ...flow, kind, placeOrder: order, fetchPrice, onPrepayFailed: () => () => {} },
+    26,
+  )
   expect(typeof navigation).toBe(outcome)
 })
 
-test('does not buy again if another page reports the purchase as paid since the tap', async () => {
+test('does not charge the user if another page reports the purchase as paid after the tap', async () => {
   mockReplies({ errno: 0, data })
   let closePaymentApp: (reportsSuccess: boolean) => void
   vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
@@ -462,20 +477,20 @@ test('does not buy again if another page reports the purchase as paid since the 
     .fn()
     .mockResolvedValueOnce({ errno: 0, data: 33 })
     .mockResolvedValue({ errno: 0, data: 34 })
-  const firstPayment = pay({ ...flow, order }, 1)
+  const firstPayment = pay({ ...flow, placeOrder: order }, 1)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
-  // the second tap requests the state of the first payment, which succeeds before the reply arrives
+  // the first payment succeeds after the second tap, while the app is asking the server about it
   const { request } = uni
   uni.request = vi.fn((options) => {
     closePaymentApp(true)
     void firstPayment.then(() => void request(options))
   }) as never
-  await pay({ ...flow, order }, 1)
+  await pay({ ...flow, placeOrder: order }, 1)
   expect(outcomes).toEqual(['33 paid'])
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('does not open the payment app after a notice that an earlier payment was successful', async () => {
+test('does not open the payment app if the user learns after the tap that an earlier payment succeeded', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
@@ -492,10 +507,10 @@ test('does not open the payment app after a notice that an earlier payment was s
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('reports a payment in the background after the last page stops tracking it', async () => {
+test('reports a payment in a dialog after the last page has stopped waiting for it', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  const payment = savePayment(paymentForOrder(17), { state: 'opened', openedAt: Date.now() })
+  const payment = savePayment(findOrCreateOrderPayment(17), { state: 'opened', openedAt: Date.now() })
   mockReplies({ errno: 734, data: null })
   void trackOnPage(payment, () => new Promise(() => {}))
   void trackOnPage(payment, () => wait(1000))
@@ -508,7 +523,7 @@ test('reports a payment in the background after the last page stops tracking it'
 
 describe('a purchase that needs an order', () => {
   const order = vi.fn()
-  const orderFlow: PaymentFlow<object> = { ...flow, order }
+  const orderFlow: PaymentFlow<object> = { ...flow, placeOrder: order }
   const mockOrder = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
   beforeEach(() => void order.mockReset())
 
@@ -544,9 +559,9 @@ describe('a purchase that needs an order', () => {
   })
 
   test.each<[string, Partial<PaymentFlow<object>>]>([
-    ['unpaid orders can be paid in the order list', { kind: 'order' }],
-    ['the order request itself reuses unpaid orders', { reusesOrder: true }],
-  ])('sends an order request with each tap if %s', async (_, options) => {
+    ['the user can pay it in the order list', { kind: 'order' }],
+    ['the order request itself looks for it', { reusesOrder: true }],
+  ])('sends a new order request instead of reusing an unpaid order if %s', async (_, options) => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     const orderReply = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
     mockReplies(orderReply)
@@ -562,7 +577,7 @@ describe('a purchase that needs an order', () => {
     expect(sentRequests.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
   })
 
-  test('shares one order between taps while its reply is pending', async () => {
+  test('places only one order if the user taps again before the reply to the order request', async () => {
     mockReplies({ errno: 0, data })
     let sendReply: (reply: object) => void
     order.mockReturnValueOnce(new Promise<object>((resolve) => (sendReply = resolve)))
@@ -573,7 +588,7 @@ describe('a purchase that needs an order', () => {
     expect(order).toHaveBeenCalledTimes(1)
   })
 
-  test('reuses the order after the user left the page and returned', async () => {
+  test('reuses its order if the user leaves the page before paying and returns', async () => {
     mockReplies({ errno: 0, data })
     order.mockImplementationOnce(async () => {
       pageStack = [{}]
@@ -586,7 +601,7 @@ describe('a purchase that needs an order', () => {
   })
 })
 
-describe('a page that the user may leave', () => {
+describe('payment after leaving the page', () => {
   const leavePage = async <Result>(result: Result) => {
     pageStack = [{}]
     return result
@@ -598,21 +613,21 @@ describe('a page that the user may leave', () => {
     mockReplies({ errno: 0, data })
   })
 
-  test('places no order and shows no message if the user has left the page', async () => {
-    await pay({ ...flow, order, fetchPrice: () => leavePage(99) }, { work: 5 })
+  test('places no order and shows no message if the user leaves before the price has loaded', async () => {
+    await pay({ ...flow, placeOrder: order, fetchPrice: () => leavePage(99) }, { work: 5 })
     expect(order).not.toHaveBeenCalled()
     expect(outcomes).toEqual([])
   })
-  test('reports an unpaid order if the user has left the page', async () => {
+  test('reports the order as unpaid if the user leaves and then cancels the payment', async () => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(false))
     await pay(flow, 18)
     expect(outcomes).toEqual(['18 abandoned'])
   })
   test.each([
-    ['prepay data', { errno: 0, data }, ['20 paid']],
-    ['nothing left to pay', { errno: 734, data: null }, ['20 paid', '20 settled']],
+    ['late prepay data', { errno: 0, data }, ['20 paid']],
+    ['a late reply that nothing is left to pay', { errno: 734, data: null }, ['20 paid', '20 settled']],
   ])(
-    'charges and reports once if the user pays on another page before a reply with %s',
+    'does not charge again if %s arrives after the user has paid on another page',
     async (_, reply, expected) => {
       let sendLateReply = () => {}
       uni.request = vi.fn(
@@ -648,16 +663,16 @@ describe('a page that the user may leave', () => {
       if (dialogCount) pageStack = [{}]
       success({ statusCode: 200, data: reply })
     }) as never
-    // the user leaves the page only after the prepay reply has arrived
-    const isPaying = reply.errno === 0
-    if (isPaying) mockReplies(reply)
+    // after a successful reply, the payment app opens, and the user leaves the page only then, not during the request
+    const opensPaymentApp = reply.errno === 0
+    if (opensPaymentApp) mockReplies(reply)
     await pay({ ...flow, onPaid: openResultPage }, 19)
     expect(uni.showModal).toHaveBeenCalledTimes(dialogCount)
   })
 })
 
 describe('acceptTap', () => {
-  test('throttles each key separately, from its last accepted tap', () => {
+  test('ignores further taps with the same key for 5 seconds after an accepted tap', () => {
     vi.useFakeTimers({ now: 1e12 })
     const areAccepted = [0, 3000, 1999, 1, 0].map((pauseMs) => {
       vi.advanceTimersByTime(pauseMs)
@@ -673,7 +688,7 @@ describe('acceptTap', () => {
 describe('comparison with the displayed price', () => {
   const order = vi.fn()
   const fetchPrice = vi.fn()
-  const pricedFlow: PaymentFlow<number> = { ...flow, order, fetchPrice }
+  const pricedFlow: PaymentFlow<number> = { ...flow, placeOrder: order, fetchPrice }
   beforeEach(() => {
     order.mockReset().mockResolvedValue({ errno: 0, data: 7 })
     mockReplies({ errno: 0, data })
@@ -704,7 +719,7 @@ describe('comparison with the displayed price', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('discards a new order if the price has risen while the order was placed', async () => {
+  test('discards a new order if the price rises while the order is placed', async () => {
     fetchPrice.mockResolvedValueOnce(99).mockResolvedValueOnce(120).mockResolvedValue(99)
     await pay(pricedFlow, 3)
     expect(outcomes).toEqual(['价格已变化，请确认'])

@@ -41,11 +41,15 @@ import {
   type PrepayReply,
 } from './pendingPayments'
 
+/** `wx`: WeChat Pay, `ali`: Alipay. */
 export type PaymentMethod = 'wx' | 'ali'
 
 export type { PayableId }
 
-/** An outcome handler may return a function that navigates. It is called only if the user is still on the page. */
+/**
+ * Result of an outcome handler, such as `onPaid`. If the handler returns a function, that function opens
+ * another page, and is called only if the user is still on the page.
+ */
 type Navigation = void | (() => void)
 
 /**
@@ -58,15 +62,17 @@ export interface PaymentFlow<Purchase = PayableId> {
   kind: PaymentKind
   /** In yuan, as shown next to the pay button. */
   displayedPrice: Amount
-  /** Loads the current price; undefined if the product is no longer available. Rejects if the price cannot be loaded. */
+  /**
+   * Loads the current price: `undefined` if the product is no longer available. Rejects if the request fails.
+   */
   fetchPrice: (purchase: Purchase) => Promise<Amount>
-  /** Places the order. Omitted if the purchase is itself the id to pay. */
-  order?: (purchase: Purchase) => Promise<OrderReply>
+  /** Missing if there is no order to place, because the page already passes the id to be paid. */
+  placeOrder?: (purchase: Purchase) => Promise<OrderReply>
   /** Added to the parameters of the prepay request; may override `payType`. */
   extraParams?: Record<string, unknown>
-  /** Set if `order` finds and reuses an unpaid order, so that the payment flow must not do so. */
+  /** Whether `placeOrder` itself looks for an unpaid order to reuse. By default, `pay` does this. */
   reusesOrder?: boolean
-  /** Omitted if the user cannot choose a payment method. WeChat Pay is used in that case. */
+  /** The payment method that the user has chosen. WeChat Pay is used if the page offers no choice. */
   method?: PaymentMethod
   /** Text of the loading overlay until the payment app opens. */
   loadingText?: string
@@ -142,10 +148,16 @@ type Result =
   /** This attempt reports nothing: the user chose to wait, or another page or background polling reports the outcome. */
   | { status: 'silent' }
 
-/** Shop orders can be paid or cancelled in the order list, so each tap may place a new one. */
-const isShopOrder = <Purchase>({ kind, order }: PaymentFlow<Purchase>) => kind === 'order' && order
+/**
+ * Whether the flow places a shop order. Users can pay or cancel their unpaid shop orders in the order list,
+ * so each tap on the pay button may place a new order.
+ */
+const isShopOrder = <Purchase>({ kind, placeOrder }: PaymentFlow<Purchase>) => kind === 'order' && placeOrder
 
-/** Compares the price before it places the order, because the server charges the current price without asking. */
+/**
+ * Places the order only if the current price equals the displayed price, because the server charges the current price
+ * without asking.
+ */
 async function placeAtDisplayedPrice<Purchase>({
   flow,
   purchase,
@@ -153,25 +165,27 @@ async function placeAtDisplayedPrice<Purchase>({
 }: Attempt<Purchase>): Promise<OrderReply> {
   const price = await flow.fetchPrice(purchase)
   if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return createOfferChangedReply(price)
-  if (!flow.order) return { errno: 0, data: purchase as PayableId }
+  if (!flow.placeOrder) return { errno: 0, data: purchase as PayableId }
   // if the user has left the page, no order is placed, and `report` ignores this reply
-  const reply = isStillOnPage() ? await flow.order(purchase) : createOfferChangedReply(price)
+  const reply = isStillOnPage() ? await flow.placeOrder(purchase) : createOfferChangedReply(price)
   return reply.errno === 0 && !reply.data ? INVALID_REPLY : reply
 }
 
-/** Orders in flight by purchase key; a repeated tap waits for the same reply. */
-const ordersInFlight = new Map<string, Promise<OrderReply>>()
+/** Pending order requests, by purchase key. If the user taps again, no other request is sent. */
+const orderRequests = new Map<string, Promise<OrderReply>>()
 
 async function placeOrderOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderReply | undefined> {
-  const order = ordersInFlight.get(attempt.purchaseKey) ?? placeAtDisplayedPrice(attempt)
-  ordersInFlight.set(attempt.purchaseKey, order)
-  const reply = await order.catch(toReply)
-  ordersInFlight.delete(attempt.purchaseKey)
+  const orderRequest = orderRequests.get(attempt.purchaseKey) ?? placeAtDisplayedPrice(attempt)
+  orderRequests.set(attempt.purchaseKey, orderRequest)
+  const reply = await orderRequest.catch(toReply)
+  orderRequests.delete(attempt.purchaseKey)
   return reply
 }
 
 const toOrderFailedResult = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
-  flow.order ? { status: 'orderFailed', reply } : { status: 'prepayFailed', id: purchase as PayableId, reply }
+  flow.placeOrder
+    ? { status: 'orderFailed', reply }
+    : { status: 'prepayFailed', id: purchase as PayableId, reply }
 
 /**
  * Compares the price again after the order was placed. Returns undefined if the payment may continue. Otherwise, the
@@ -215,17 +229,18 @@ function createPayment<Purchase>(
   }
 }
 
-async function placeOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
-  const { kind, order, displayedPrice } = attempt.flow
+/** Places the order, if the purchase needs one, and creates the payment for it. */
+async function placeNewOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
+  const { kind, placeOrder, displayedPrice } = attempt.flow
   const reply = await placeOrderOnce(attempt)
-  if (order && reply && isNothingLeftToPay(reply)) {
+  if (placeOrder && reply && isNothingLeftToPay(reply)) {
     markAsPaid(createPayment(attempt, reply.data, displayedPrice))
     return { status: 'paid', id: reply.data, wasSettled: true }
   }
   if (reply?.errno !== 0) return toOrderFailedResult(attempt, reply)
   const { data: id, agreedPrice: amount = displayedPrice } = reply
   const { fetchAmountDue } = configOf(kind)
-  if (!order || !fetchAmountDue) return createPayment(attempt, id, amount)
+  if (!placeOrder || !fetchAmountDue) return createPayment(attempt, id, amount)
   const amountRequest = fetchAmountDue(id)
   const problem = await checkPrice(amount, amountRequest)
   if ((await amountRequest.catch(() => undefined)) === 0) return { status: 'paid', id, wasSettled: true }
@@ -245,7 +260,10 @@ function toAbandonedResult(payment: PendingPayment): Result {
     : { status: 'silent' }
 }
 
-/** Last check before the payment app opens: the price, the page and the prepay data. */
+/**
+ * Checks whether the payment app may open: the price must not have changed, the user must still be on the
+ * page, and the prepay data must be complete.
+ */
 async function checkPrepared<Purchase>(
   attempt: Attempt<Purchase>,
   { payment, prepay }: PreparedPayment,
@@ -273,23 +291,24 @@ async function verifyOrderPrice<Purchase>({ flow, purchase }: Attempt<Purchase>,
   if (!(await checkPrice(payment.amount, flow.fetchPrice(purchase)))) markPriceVerified(payment)
 }
 
-/** Requests the prepay data for an earlier unpaid order of the same purchase, or for a new one. */
+/** Requests the prepay data. Reuses an unpaid order from an earlier attempt, or places a new order. */
 async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<PreparedPayment | Result> {
-  const { order, method } = attempt.flow
-  const earlierPayment = order && findUnpaidOrder(attempt.purchaseKey)
+  const { placeOrder, method } = attempt.flow
+  const earlierPayment = placeOrder && findUnpaidOrder(attempt.purchaseKey)
   const payment = earlierPayment
     ? createPayment(attempt, earlierPayment.id, earlierPayment.amount)
-    : await placeOrder(attempt)
+    : await placeNewOrder(attempt)
   if ('status' in payment) return payment
   const { id } = payment
   const wasReported = isReported(payment)
-  // the stored state is kept while the payment of an earlier attempt may still arrive
+  // if an earlier attempt has opened the payment app, its payment may still arrive. The stored state, which says so,
+  // must not be overwritten
   if ((findPayment(payment)?.state ?? 'ordered') === 'ordered') savePayment(payment)
 
   const reply = attempt.isStillOnPage() ? await requestPrepay(payment).catch(() => undefined) : undefined
   if (reply && (reply.errno === 0 || (method && reply.success)))
     return checkPrepared(attempt, { payment, prepay: reply })
-  // undefined if the server has not reported whether the order is paid
+  // `undefined` if the replies don't show whether the order is paid
   const isPaid =
     isNothingLeftToPay(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
@@ -299,7 +318,7 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
     return { status: 'paid', id, wasSettled: true, unreported }
   }
   const isClosed = isPaid === false
-  if (order && !earlierPayment && !isClosed) void verifyOrderPrice(attempt, payment)
+  if (placeOrder && !earlierPayment && !isClosed) void verifyOrderPrice(attempt, payment)
   if (isClosed) discardOrder(payment)
   if (!attempt.isStillOnPage()) return toAbandonedResult(payment)
   return isClosed && earlierPayment ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
@@ -341,8 +360,10 @@ async function completePayment(
   })
 }
 
-/** Omits the navigation if the session has expired, so that the user can tap again on this page after signing in. */
-const unlessSignedOut = (reply: ApiReply | undefined, navigation: Navigation) =>
+/**
+ * Stays on the page if the session has expired, so that the user can sign in and tap the pay button again.
+ */
+const omitIfSignedOut = (reply: ApiReply | undefined, navigation: Navigation) =>
   reply?.errno === NOT_SIGNED_IN ? undefined : navigation
 
 /** How often each purchase was reported as paid, by purchase key. */
@@ -357,12 +378,12 @@ function report<Purchase>(attempt: Attempt<Purchase>, result: Result): Navigatio
   switch (result.status) {
     case 'orderFailed':
       if (result.reply?.errno === OFFER_CHANGED && !isStillOnPage()) return
-      return unlessSignedOut(result.reply, onOrderFailed(result.reply))
+      return omitIfSignedOut(result.reply, onOrderFailed(result.reply))
     case 'prepayFailed': {
       const navigation = onPrepayFailed(result.id, result.reply)
       // The navigation may leave the page of a shop order even if the session has expired, because the user can pay the
       // order from the order list after signing in.
-      return isShopOrder(flow) ? navigation : unlessSignedOut(result.reply, navigation)
+      return isShopOrder(flow) ? navigation : omitIfSignedOut(result.reply, navigation)
     }
     case 'abandoned':
       return onAbandoned?.(result.id)
@@ -386,8 +407,9 @@ async function withLoading<Value>(text: string | undefined, task: Promise<Value>
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
   const { kind, displayedPrice, reusesOrder, method, loadingText } = flow
   const { userId } = session.user
-  // The price is part of the key, so that an order at another price is not reused. If `order` or the order list takes
-  // care of unpaid orders, the timestamp makes each tap a separate purchase.
+  // Attempts with the same key share an unpaid order. The key contains the price, so that an order with an old price is
+  // not reused. A timestamp makes the key unique if no order may be shared: `placeOrder` then looks for an unpaid order
+  // itself, or users pay their unpaid orders in the order list.
   const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
   const purchaseKey = JSON.stringify([userId, kind, purchase, roundToCents(displayedPrice), tappedAt])
   const attempt: Attempt<Purchase> = {
@@ -403,20 +425,21 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   if (!(await mayStartPayment())) return
   const prepared = await withLoading(loadingText, preparePayment(attempt))
   if ('status' in prepared) return report(attempt, prepared)
-  // Since the tap, another page has reported this purchase as paid, or a notice has reported a payment that may be this
-  // one.
+  // Does not charge the user if this purchase may have been paid since the tap: another page has reported it
+  // as paid, or a notice about a successful payment has been shown.
   if (successCounts.get(purchaseKey) !== successCount || hasNewNotice()) return
   return report(attempt, await completePayment(prepared, method))
 }
 
-/** Runs the payments of a page, one at a time. */
+/** The payments of a page. A tap on a pay button is ignored while another payment is in progress. */
 export function usePayment() {
-  const submit = useSubmit()
+  const submission = useSubmit()
   return {
-    get busy(): boolean {
-      return submit.isBusy
+    get isBusy(): boolean {
+      return submission.isBusy
     },
-    pay: <Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase) => submit.run(() => pay(flow, purchase)),
+    pay: <Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase) =>
+      submission.run(() => pay(flow, purchase)),
   }
 }
 

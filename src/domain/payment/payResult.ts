@@ -1,7 +1,7 @@
 import { localized } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { showConfirm, showToast } from '@/utils/feedback'
-import { isDefinitiveReply, errorMessageOf } from '@/utils/request'
+import { isDefinitiveReply, getErrorMessage } from '@/utils/request'
 import type { PaymentFlow } from './pay'
 
 /** Replaces the current page with the result page, which loads the order to show the outcome. */
@@ -19,7 +19,7 @@ export const shopOrderFlow = {
   onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderListPage, {}, 'replace', showFreeOrderToast)),
   onFailed: (id) => () => openPayResult(id),
   onPrepayFailed: (id, reply) => () =>
-    openPayResult(id, () => isDefinitiveReply(reply) && showToast(errorMessageOf(reply))),
+    openPayResult(id, () => isDefinitiveReply(reply) && showToast(getErrorMessage(reply))),
 } satisfies Partial<PaymentFlow>
 
 /**

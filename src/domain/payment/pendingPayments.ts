@@ -62,8 +62,11 @@ export interface PendingPayment extends PaymentDetails {
   isPriceVerified?: boolean
 }
 
+/** `data` contains the order data for WeChat Pay. Replies for Alipay use the other fields instead. */
 export interface PrepayReply extends ApiReply<PayParams> {
+  /** Whether the request was successful. In replies for Alipay, `errno` doesn't show this. */
   success?: boolean
+  /** Signed order data for Alipay. */
   body?: string
 }
 
@@ -80,7 +83,7 @@ export function findPayment(payment: PendingPayment): PendingPayment | undefined
 }
 
 export function savePayment(payment: PendingPayment, changes: Partial<PendingPayment> = {}): PendingPayment {
-  // the stored payment may be newer than `payment`, so these fields are taken from the stored one
+  // another page may have changed these fields since `payment` was read, so they are taken from the storage
   const { firstOpenedAt = changes.openedAt } = storedPayments.get(keyOf(payment)) ?? payment
   const { isPriceVerified } = findPayment(payment) ?? payment
   const savedPayment = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
@@ -172,8 +175,8 @@ export async function isPaid(payment: PendingPayment): Promise<boolean> {
   return session.user.userId === payment.userId ? paid : Promise.reject(TIMED_OUT)
 }
 
-/** The stored payment for an order, or a new one. */
-export function paymentForOrder(id: PayableId): PendingPayment {
+/** Returns the stored payment for an order or, if there is none, a new payment. */
+export function findOrCreateOrderPayment(id: PayableId): PendingPayment {
   const { userId } = session.user
   const params = { orderId: id, payType: 'APP' }
   const payment: PendingPayment = {
@@ -188,7 +191,7 @@ export function paymentForOrder(id: PayableId): PendingPayment {
   return findPayment(payment) ?? payment
 }
 
-/** The state of a payment that was started and may still arrive; undefined for any other payment. */
+/** Returns the state of a payment that was started and may still arrive; `undefined` for any other payment. */
 export function getInFlightState(payment: PendingPayment): PaymentState | undefined {
   const { state = 'ordered', openedAt = 0 } = findPayment(payment) ?? {}
   return state !== 'ordered' && serverNow() - openedAt < CONFIRMATION_TIMEOUT_MS ? state : undefined
@@ -230,27 +233,27 @@ export async function waitForConfirmation(payment: PendingPayment): Promise<bool
   return new Promise(() => {})
 }
 
-const unconfirmedTitle = () => localized('付款结果确认中', 'Payment not confirmed yet')
-const laterText = () => localized('稍后', 'Later')
+const getUnconfirmedTitle = () => localized('付款结果确认中', 'Payment not confirmed yet')
+const getLaterText = () => localized('稍后', 'Later')
 
 const confirmRetry = () =>
   showConfirm(
-    unconfirmedTitle(),
+    getUnconfirmedTitle(),
     localized(
       '暂时无法向平台查询这笔付款，请勿重复付款。有结果后会立即告知您。',
       'The status of this payment is not available right now. Please do not pay again. You will be notified of the result.',
     ),
-    { confirmText: localized('再查一次', 'Check again'), cancelText: laterText() },
+    { confirmText: localized('再查一次', 'Check again'), cancelText: getLaterText() },
   )
 
 export const confirmPayAnyway = () =>
   showConfirm(
-    unconfirmedTitle(),
+    getUnconfirmedTitle(),
     localized(
       '您之前的一笔付款尚未得到平台确认，请勿重复付款。仍要继续付款吗？',
       'An earlier payment of yours has not been confirmed yet. Please do not pay for the same thing twice. Continue anyway?',
     ),
-    { confirmText: localized('继续付款', 'Continue'), cancelText: laterText() },
+    { confirmText: localized('继续付款', 'Continue'), cancelText: getLaterText() },
   )
 
 let successNoticeCount = 0
@@ -275,7 +278,7 @@ async function reportConfirmed(payment: PendingPayment) {
   const { state = 'ordered' } = findPayment(payment) ?? {}
   if (state === 'ordered') return
   markAsPaid(payment)
-  // the user has already seen the success that the payment app reported
+  // `unconfirmed` means that the payment app has reported success, which the user has already seen
   if (state !== 'unconfirmed') await showSuccessNotice(payment)
 }
 

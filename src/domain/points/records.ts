@@ -2,7 +2,9 @@
 export const PointsEntryType = {
   orderPaid: 0,
   refunded: 1,
+  /** Spent on an application for a group buy. */
   groupBuy: 2,
+  /** Returned because the user got fewer shares of a group buy than they applied for. */
   groupBuyReturned: 3,
   downPaymentOrderCancelled: 4,
   remainingAmountPaid: 5,
@@ -25,7 +27,7 @@ export interface BrandPointsBalance extends PointsBalance {
   brandId: number
   /** Name and logo of the brand. */
   brand: { name: string; picUrl: string }
-  /** Same value as `lockedPoints`. */
+  /** Points of orders that are not completed yet. The server also sends this number as `lockedPoints`. */
   freezePoints: number
 }
 

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { mallTexts } from '@/lang/mallTexts'
 import { toCardView, type CardOptions } from './cardView'
-import { allKinds, fixedOrLot, productRoute, type CardKind } from './productRoute'
+import { allKinds, fixedOrLot, getProductRoute, type CardKind } from './productRoute'
 import { Mall, SaleType, type ProductSummary } from './records'
 import { formatPlainTimeLeft, toSaleLabel, type SaleLabelOptions } from './saleLabel'
 
@@ -44,7 +44,12 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     {},
     { tags: ['链上溯源'] },
   ],
-  ['the former price', createProduct(), { showsFormerPrice: true }, { formerPrice: '15,000' }],
+  [
+    'the former price if the list displays former prices',
+    createProduct(),
+    { showsFormerPrice: true },
+    { formerPrice: '15,000' },
+  ],
   [
     'no former price if there is none',
     createProduct({ counterPrice: 0 }),
@@ -73,7 +78,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
   [
     'the points per share of a group buy even if the list treats it as a lot',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
-    { kinds: fixedOrLot },
+    { kindBySaleType: fixedOrLot },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
@@ -113,9 +118,9 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { kind: 'fixed' },
   ],
   [
-    'nothing for a sale type that the list leaves out',
+    'no card for a lot if the list excludes lots',
     createLot(),
-    { kinds: { ...allKinds, 1: undefined } },
+    { kindBySaleType: { ...allKinds, 1: undefined } },
     undefined,
   ],
 ])('shows %s', (_, product, options, expected) => {
@@ -168,7 +173,7 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     true,
   ],
   [
-    '"preview" for an ended lot without bids if configured',
+    '"preview" for an ended lot without bids if the list uses this label',
     createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(0) }),
     { stateWithoutBids: 'preview' },
     '预展中',
@@ -210,9 +215,9 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '已结束',
   ],
   [
-    '"on sale" for a sold product without bids if configured',
+    '"on sale" for a sold product if the list keeps this label',
     createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS), sold: true }),
-    { endsOnlyWithBids: true },
+    { keepsLabelWhenSold: true },
     '抢购中',
   ],
 ])('labels the sale with %s', (_, product, options, text, isInactive = false) => {
@@ -262,6 +267,6 @@ test.each<[title: string, kind: CardKind, mall: Mall, link: string]>([
     '/pointsRedemption/pages/points/points id',
   ],
 ])('opens %s', (_, kind, mall, link) => {
-  const [path, query] = productRoute(createProduct(), kind, mall, { extra: true })
+  const [path, query] = getProductRoute(createProduct(), kind, mall, { extra: true })
   expect([path, ...Object.keys(query)].join(' ')).toBe(link)
 })

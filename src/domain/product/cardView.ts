@@ -22,7 +22,7 @@ export interface CardOptions {
   texts: CardTexts
   mall?: Mall
   /** Maps sale types to kinds of cards. Products without a kind are shown as empty cards. */
-  kinds?: CardKinds
+  kindBySaleType?: CardKinds
   /** Added to the URL when a lot or a product with a fixed price is opened. */
   linkQuery?: Query
   /** Handles taps; by default the product's page opens. */
@@ -35,14 +35,14 @@ export interface CardOptions {
   /**
    * Formats a price. If `productId` is passed and the price of this product is hidden, returns another text instead.
    */
-  priceText?: (price: number, productId?: number) => string
-  /** Kinds that always show their price, even if `priceText` hides the price of the product. */
+  formatProductPrice?: (price: number, productId?: number) => string
+  /** Kinds of cards that always show the price, even if `formatProductPrice` would hide it. */
   alwaysPricedKinds?: CardKind[]
-  /** Lots show their fixed price instead of the current bid. */
+  /** With `retail`, lots show their fixed price instead of the current bid. */
   lotPrice?: 'retail'
   /** Prices in points have a coin icon instead of the unit. */
   hasCoinIcon?: boolean
-  /** For kinds that have their price in points in another field than usual: the name of that field. */
+  /** Names of the fields that contain the price in points, if a list doesn't use the default fields. */
   pointsFields?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
   /** Shows the former price, struck through, next to a fixed price. */
   showsFormerPrice?: boolean
@@ -55,11 +55,11 @@ export interface CardOptions {
   hidesPriceAfterEnd?: boolean
   /** Hides the "sold" stamp on all cards (`true`) or on cards of one kind. */
   withoutSoldStamp?: true | CardKind
-  /** Kinds that have a badge on their picture. */
+  /** Kinds of cards that have a badge on their picture. */
   badgeKinds?: CardKind[]
   /**
-   * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows the
-   * whole thumbnail, `whole` the whole original image, and `filling` the original image cropped to fill the frame.
+   * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows
+   * the whole thumbnail, `whole` the whole original image, and `filling` the original image cropped to fill the frame.
    */
   pictureModes?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
 }
@@ -82,8 +82,9 @@ const defaultTags: Record<CardKind, Tag[]> = {
 
 /** Returns the function that formats the prices of this product. */
 const createPriceFormatter = ({ id }: CardRow, kind: CardKind, options: CardOptions) => {
-  const { priceText = formatPrice, alwaysPricedKinds = [] } = options
-  return (price = NaN) => (alwaysPricedKinds.includes(kind) ? priceText(price) : priceText(price, id))
+  const { formatProductPrice = formatPrice, alwaysPricedKinds = [] } = options
+  return (price = NaN) =>
+    alwaysPricedKinds.includes(kind) ? formatProductPrice(price) : formatProductPrice(price, id)
 }
 
 function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardView['price'] {
@@ -109,11 +110,11 @@ function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardVi
 }
 
 /**
- * Returns the texts of a card, except for those that change with time, such as a countdown. See `toSaleLabel` for
- * these.
+ * Returns the texts of a product card. The label about the sale comes from `toSaleLabel` instead, because its
+ * countdown changes every second.
  */
 export function toCardView(row: CardRow, options: CardOptions): CardView | undefined {
-  const kind = cardKindOf(row, options.kinds)
+  const kind = cardKindOf(row, options.kindBySaleType)
   if (!kind) return undefined
   const { texts, showsFormerPrice, hidesBidCount } = options
 

@@ -11,7 +11,7 @@ import { formatLegacyPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { allKinds, productRoute, hasProductPages, cardKindOf } from './productRoute'
+import { allKinds, getProductRoute, hasProductPages, cardKindOf } from './productRoute'
 import { SaleType, type ProductSummary } from './records'
 
 type ProductFields = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
@@ -75,7 +75,7 @@ interface HistoryRowView {
   endedText?: string
 }
 
-/** Returns all texts of a card except the product's name. */
+/** Returns the texts of a product's card. The name is not included. */
 export function toHistoryView(
   row: HistoryRow,
   now: number,
@@ -111,16 +111,16 @@ export function openHistoryRow(row: HistoryRow) {
   if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
   const kind = allKinds[saleType] ?? 'fixed'
   if (kind === 'groupBuy' || kind === 'points' || hasProductPages(mall))
-    openPage(...productRoute({ ...row, id }, kind, mall))
+    openPage(...getProductRoute({ ...row, id }, kind, mall))
 }
 
-/** A longer press on a card removes the product from the list. */
+/** If the user holds a card for longer than this, the app offers to remove the product from the list. */
 const LONG_PRESS_MS = 350
 
 /** State of the favorites and browsing history pages: products grouped by day, removable by a long press. */
 export function useProductHistory(config: HistoryOptions) {
   const list = usePagedList<HistoryRow>((_, page) => config.load(page))
-  const submit = useSubmit()
+  const submission = useSubmit()
   let pressStart = 0
   let pressEnd = 0
 
@@ -140,7 +140,7 @@ export function useProductHistory(config: HistoryOptions) {
     },
     onTap(row: HistoryRow) {
       if (pressEnd - pressStart <= LONG_PRESS_MS) return openHistoryRow(row)
-      void submit.run(async () => {
+      void submission.run(async () => {
         if (!(await showConfirm('', config.confirmText))) return
         const reply = await config.remove(row)
         if (reply.errno !== 0) {

@@ -54,7 +54,7 @@ test('reloads as many rows as are on screen when the list is sorted', async () =
   expect(requests.at(-1)).toEqual({ categoryId: 8, sort: 'retail_price', order: 'desc', page: 1, size: 10 })
 })
 
-test('loads every row once if the pages stay large after sorting', async () => {
+test('loads each row exactly once after sorting if further pages are as large as the first', async () => {
   const products = await loadPages(2, { keepsPageSize: true })
   await products.sortBy('priceSort')
   await products.onReachBottom()
@@ -95,7 +95,7 @@ test('merges several queries into one list without duplicates', async () => {
   while (!products.list.isComplete) await products.onReachBottom()
   expect(getRowIds(products)).toEqual(allIds)
 
-  // sends six queries at most at a time
+  // at most six queries are sent at the same time
   requests.length = 0
   await products.load(Array.from({ length: 8 }, (_, age) => ({ age })))
   expect(requests.map(({ age }) => age)).toEqual([0, 1, 2, 3, 4, 5])

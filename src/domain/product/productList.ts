@@ -8,7 +8,10 @@ import { cardKindOf, type CardKinds } from './productRoute'
 import type { ProductSummary } from './records'
 
 const PAGE_SIZE = 10
-/** At most this many queries of a merged list are sent at once. The others are sent when the user scrolls down. */
+/**
+ * A list can merge the results of several queries. At most this many are sent at the same time. The others
+ * are sent when the user scrolls down.
+ */
 const MAX_PARALLEL_QUERIES = 6
 
 /** Filter fields of a list request. The app adds the page number and size when it sends the request. */
@@ -32,13 +35,16 @@ declare module '@/utils/apiTable' {
 
 export interface ProductListOptions {
   /** Maps sale types to kinds of cards. Products without a kind are left out. */
-  kinds?: CardKinds
+  kindBySaleType?: CardKinds
   hidesSold?: boolean
   /** Leaves out products whose price is hidden. */
   hidesUnpriced?: boolean
   /** Leaves out products that are sold by brands. */
-  platformOnly?: boolean
-  /** After sorting, all further pages are as large as the first one (see `firstPageSpan`). */
+  hidesBrandProducts?: boolean
+  /**
+   * Sorting reloads all rows on screen as one large page. With this option, the pages that are loaded after it have the
+   * same size.
+   */
   keepsPageSize?: boolean
   /** Keeps the previous rows on screen until the results of a new query have loaded. */
   keepsRowsWhileLoading?: boolean
@@ -46,7 +52,7 @@ export interface ProductListOptions {
   minRows?: number
   /** Shown when the user scrolls past the last row. If it is empty, no message is shown. */
   endText?: string
-  /** How long `endText` is shown. */
+  /** How long `endText` is shown, in ms. */
   endToastMs?: number
   onReply?: (reply: ProductListReply) => void
 }
@@ -71,7 +77,9 @@ export function useProductList(options: ProductListOptions = {}) {
    */
   let firstPageSpan = 1
 
-  /** For each page of the list: the queries to send, and which page of their results to request. */
+  /**
+   * The queries to send for each page of the list. `page` is the page to request from the results of the query.
+   */
   let queryPlan: [ProductQuery, page: number][][] = []
 
   const toPageFields = (page: number) =>
@@ -103,8 +111,8 @@ export function useProductList(options: ProductListOptions = {}) {
       const knownIds = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
       const isListed = (row: ProductSummary) => {
         const { sold, id, brandId } = row
-        if (!cardKindOf(row, options.kinds)) return false
-        if (options.platformOnly && brandId !== 0) return false
+        if (!cardKindOf(row, options.kindBySaleType)) return false
+        if (options.hidesBrandProducts && brandId !== 0) return false
         if ((options.hidesSold && sold) || (options.hidesUnpriced && globalData.hiddenPriceIds.includes(id)))
           return false
         return !knownIds.has(id) && knownIds.add(id)
@@ -117,7 +125,7 @@ export function useProductList(options: ProductListOptions = {}) {
     { keepStaleRows: options.keepsRowsWhileLoading, minRows: options.minRows },
   )
 
-  /** Sends the queries with the order that the user has chosen. */
+  /** Sends the queries, sorted as the user has chosen. */
   function reload(fields: ProductQuery | ProductQuery[]) {
     query = fields
     const { field: sort, order } = sorting

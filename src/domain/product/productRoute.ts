@@ -11,6 +11,7 @@ export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 /** Sale types that map to `undefined` are left out of the list. */
 export type CardKinds = Record<SaleType, CardKind | undefined>
 
+/** For lists that show all products. Digital collectibles have their own lists. */
 export const allKinds: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
@@ -19,18 +20,19 @@ export const allKinds: CardKinds = {
   [SaleType.digital]: undefined,
 }
 
+/** For lists that show only lots and products with a fixed price. */
 export const onlyFixedAndLots: CardKinds = {
   ...allKinds,
   [SaleType.groupBuy]: undefined,
   [SaleType.points]: undefined,
 }
 
-/** Leaves out products that are exchanged for points. */
+/** For lists that show all products except those that are exchanged for points. */
 export const exceptPoints: CardKinds = { ...allKinds, [SaleType.points]: undefined }
 
 /**
- * Products paid with points keep their own kind in every list, because they have no price in yuan and only their own
- * page can sell them.
+ * Products that are paid with points always have these kinds, even in lists that map them to another kind:
+ * they have no price in yuan, and can only be bought on their own pages.
  */
 const pointsKinds: Partial<Record<SaleType, CardKind>> = {
   [SaleType.groupBuy]: 'groupBuy',
@@ -44,7 +46,7 @@ export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allK
   return kinds[saleType] && (pointsKinds[saleType] ?? kinds[saleType])
 }
 
-/** For lists that show every product without a fixed price as a lot. */
+/** Has the same effect as `allKinds`, because `cardKindOf` ignores the kinds set here for products that cost points. */
 export const fixedOrLot: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
@@ -53,7 +55,7 @@ export const fixedOrLot: CardKinds = {
   [SaleType.digital]: undefined,
 }
 
-/** Suffix of the badge image that marks a mall's products in lists of several malls. */
+/** Last part of the file name of each mall's badge. Lists with products of several malls show the badges. */
 export const mallBadges: Record<Mall, 'ancient' | 'creative' | 'modern'> = {
   [Mall.main]: 'ancient',
   [Mall.digital]: 'modern',
@@ -79,7 +81,7 @@ const productPages: Record<Mall, ProductPages | undefined> = {
 export const hasProductPages = (mall: Mall): boolean => productPages[mall] !== undefined
 
 /** Returns the page of a product in its mall. `extraQuery` is added to the links of lots and fixed-price products. */
-export function productRoute(
+export function getProductRoute(
   { id }: { id: number },
   kind: CardKind,
   mall: Mall = Mall.main,
@@ -93,7 +95,7 @@ export function productRoute(
 /** Opens a product's page, which shows the data of the tapped card until its own has loaded. */
 export function openFromCard(row: CardRow, kind: CardKind, mall?: Mall, extraQuery?: Query) {
   cachePreview(row)
-  openPage(...productRoute(row, pointsKinds[row.saleType] ?? kind, mall, extraQuery))
+  openPage(...getProductRoute(row, pointsKinds[row.saleType] ?? kind, mall, extraQuery))
 }
 
 type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
@@ -101,7 +103,7 @@ type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
 /** Opens a product from outside the shop, such as an article. Does nothing if the product has no page. */
 export function openProduct(product: ProductLink) {
   const kind = cardKindOf(product)
-  if (kind) openPage(...productRoute(product, kind, product.tradingPlatform))
+  if (kind) openPage(...getProductRoute(product, kind, product.tradingPlatform))
 }
 
 /**
@@ -114,6 +116,6 @@ export function findCorrectPage(
   linkQuery: Query,
 ): [PagePath, Query] | undefined {
   const kind = allKinds[product.saleType]
-  const route = kind && productRoute(product, kind, product.tradingPlatform ?? currentPage.mall, linkQuery)
+  const route = kind && getProductRoute(product, kind, product.tradingPlatform ?? currentPage.mall, linkQuery)
   return route && route[0] !== currentPage.path ? route : undefined
 }

@@ -20,13 +20,13 @@ export const getLotWindow = ({ startTime, endTime }: CardRow) => ({
 
 export interface SaleLabelOptions {
   texts: (typeof mallTexts)['zh']
-  /** Sold lots are labelled as ended only if they had bids. This option applies the same rule to all other products. */
-  endsOnlyWithBids?: boolean
-  /** Whether to show a countdown rather than the end date when this many seconds are left. */
+  /** Keeps the label "on sale" for sold products with a fixed price. By default, it changes to "ended". */
+  keepsLabelWhenSold?: boolean
+  /** Decides by the seconds left whether the label shows a countdown or the end date. */
   showsCountdown?: (secondsLeft: number) => boolean
   /** Formats the remaining time as words and digits. They are separate, because only the digits change every second. */
   formatTimeLeft?: (parts: ReturnType<typeof splitDuration>) => [words: string, digits: string]
-  /** Start times have two-digit hours. */
+  /** Shows start times with a two-digit hour, such as "09:00:00". */
   padsHour?: boolean
   /** Gives lots that ended without a bid the same label as upcoming lots. */
   stateWithoutBids?: 'preview'
@@ -50,24 +50,27 @@ export interface SaleLabel {
   background?: string
 }
 
-/** Creates a label for lists whose labels differ from those of `toSaleLabel`. */
+/** A function that replaces `toSaleLabel` in lists with other labels. */
 export type CreateSaleLabel = (row: CardRow, now: number) => SaleLabel | undefined
 
-/** Returns the line on a card about the state of the sale; `undefined` for products that are always on sale. */
+/**
+ * Returns the label that shows on a card when the sale starts or ends. `undefined` for products that are
+ * always on sale.
+ */
 export function toSaleLabel(row: CardRow, now: number, options: SaleLabelOptions): SaleLabel | undefined {
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 
   const {
     texts,
-    endsOnlyWithBids,
+    keepsLabelWhenSold,
     stateWithoutBids = 'ended',
     showsCountdown = (secondsLeft) => secondsLeft < DAY_SECONDS,
   } = options
   const { start, end } = isLot ? getLotWindow(row) : getSaleWindow(row)
   const phase = getPhase({ start, end }, now)
   const isInactive = phase !== 'running'
-  if (row.sold && (row.bidCount || !(isLot || endsOnlyWithBids))) return { text: texts.ended, isInactive }
+  if (row.sold && (row.bidCount || !(isLot || keepsLabelWhenSold))) return { text: texts.ended, isInactive }
 
   const stateText = {
     before: texts.preview,

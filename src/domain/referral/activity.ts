@@ -25,8 +25,11 @@ export async function fetchActivity({ id }: { id?: string }): Promise<InviteActi
 export const getActivityPhase = ({ startTime, endTime }: InviteActivity, now: number): Phase =>
   getPhase({ start: toMs(startTime), end: toMs(endTime) }, now)
 
-/** Text for inviters who have reached a limit and get no reward for further invitees; empty below the limits. */
-export function rewardLimitNotice(
+/**
+ * Returns a text for inviters who get no reward for further invitees, because they have reached the limit of the
+ * activity or of the day. The text is empty for all other inviters.
+ */
+export function getRewardLimitNotice(
   { rewardSumNumberLimit = Infinity, rewardDayNumberLimit = Infinity }: InviteActivity,
   invitees: readonly Invitee[],
   now: number,

@@ -7,9 +7,12 @@ import { session } from '@/utils/session'
 import { recordInviter, type Inviter, type Visit } from './inviter'
 
 interface Options {
-  /** Displayed for inviters who have not set a name. */
+  /** Displayed instead of the name if the inviter has not set one. */
   fallbackName?: string
-  /** Closes the dialog when the user leaves the page, so that it does not cover the page when they return. */
+  /**
+   * Closes the dialog when the user leaves the page, so that it does not cover the page when they return. Such pages
+   * show no dialog for the QR code of a product.
+   */
   closesOnLeave?: boolean
 }
 
@@ -25,19 +28,18 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Opti
     },
 
     /** Called if the user opened a shared link. Shows who shared the link. */
-    async showFromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
+    async showFromUser(userId: string, visit: Visit = { inviterType: 'recommend', source: -1 }) {
       const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
       invitation.inviter = inviter
       invitation.isOpen = true
     },
     /**
-     * Called if the user scanned the QR code on a product. Shows an invitation by the platform, then the available
-     * coupons.
+     * Called if the user scanned the QR code on a product. Stores the product as the source of the visit. Unless
+     * `closesOnLeave` is set, also shows an invitation by the platform, then the available coupons.
      */
     async showFromProduct(goodsId: string) {
       uni.setStorageSync('channelUsers', goodsId)
-      // no dialog on pages with `closesOnLeave`, because they would close it before the user can read it
       if (closesOnLeave) return
       invitation.inviter = {
         nickname: '',

@@ -3,8 +3,8 @@ import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /**
- * The user or marketing channel that has invited the user to the app. Stored until the user signs in, and then sent to
- * the server.
+ * The user or marketing channel that has invited the user to the app. Stored on the phone when the user opens the
+ * sign-in page from the invitation.
  */
 export interface Inviter {
   nickname: string
@@ -15,7 +15,10 @@ export interface Inviter {
   userId?: string | number
 }
 
-/** Decodes the text of a QR code; returns it unchanged if it is not URL-encoded. */
+/**
+ * Decodes the text of a QR code, which the page receives as the query parameter `scene`. Returns a text that can't be
+ * decoded, such as "100%", unchanged.
+ */
 export function decodeScene(scene: string): string {
   try {
     return decodeURIComponent(scene)
@@ -24,13 +27,13 @@ export function decodeScene(scene: string): string {
   }
 }
 
-/** How a user came to the app. */
+/** How the user was invited to the app. */
 export interface Visit {
-  /** Type of the inviter, sent to the server at the sign-in. */
-  sign: string
-  /** Id of the user, brand or channel that the statistics attribute the visit to. */
+  /** Stored as `recommandSign` of the `Inviter`. */
+  inviterType: string
+  /** Id of the user, brand or marketing channel whose link or QR code was opened. Stored on the phone. */
   source: string | number
-  /** Displayed for inviters who have not set a name. */
+  /** Displayed instead of the name if the inviter has not set one. */
   fallbackName?: string
 }
 
@@ -46,28 +49,28 @@ declare module '@/utils/apiTable' {
 /** Loads the name and avatar of the inviter, and stores the source of the visit. */
 export async function recordInviter(
   userId: string | number,
-  { sign, source, fallbackName = '测试账号1' }: Visit,
+  { inviterType, source, fallbackName = '测试账号1' }: Visit,
 ): Promise<Inviter | undefined> {
   const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
   if (!user) return undefined
   uni.setStorageSync('channelUsers', source)
   const { nickname, avatar } = user
-  return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: sign, userId }
+  return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: inviterType, userId }
 }
 
 /**
- * Handles links that were shared by a user or belong to a marketing channel. `sign` is "recommend" or 0 for a user;
- * otherwise it is the id of the channel. `channelType` is the type of the inviter that is stored for a channel.
+ * Stores who has invited the user. `channel` is "recommend" or 0 if a user has shared the link; otherwise, it is the id
+ * of a marketing channel. `channelType` is the inviter type of marketing channels, which differs between the pages.
  */
-export function recordInviterOrChannel(userId: string, sign: string | number, channelType: string) {
-  const isFromUser = sign === 'recommend' || Number(sign) === 0
+export function recordInviterOrChannel(userId: string, channel: string | number, channelType: string) {
+  const isFromUser = channel === 'recommend' || Number(channel) === 0
   return recordInviter(userId, {
-    sign: isFromUser ? 'recommend' : channelType,
-    source: isFromUser ? userId : sign,
+    inviterType: isFromUser ? 'recommend' : channelType,
+    source: isFromUser ? userId : channel,
   })
 }
 
-/** Handles links of a marketing channel, for example in a text message. */
+/** Stores that the user came from a marketing channel, for example through a link in a text message. */
 export async function recordChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
   const channel = await dataOrUndefined(request(apiTable.getchannelCodeUrl, { id }))
@@ -77,8 +80,9 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
 }
 
 /**
- * Handles QR codes that open the home tab. They contain "…,userId,sign" if a user shared them, or "channelId-mall" if
- * they belong to a marketing channel.
+ * Stores who has invited the user through a QR code that opens the home tab. The code of a user contains
+ * "…,userId,sign", and the code of a marketing channel contains "channelId-mall". After scanning the code of a channel,
+ * users have to sign in again.
  */
 export async function recordHomeCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)

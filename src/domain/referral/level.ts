@@ -1,4 +1,4 @@
-/** The levels. `minBuyers` is the number of invitees who must have bought something. */
+/** The member levels. `minBuyers` is the number of invitees who must have bought something. */
 const levels = [
   { name: '普通会员', minBuyers: 0 },
   { name: '银质会员', minBuyers: 10 },
@@ -28,7 +28,7 @@ export function getMemberLevel(buyerCount: number): Level {
   const { name, minBuyers } = levels[rank]
   const nextLevel: (typeof levels)[number] | undefined = levels[rank + 1]
   if (!nextLevel) return { name, rank, progress: 100 }
-  // at the lowest level, the progress bar is already full when one buyer is still missing
+  // members of the lowest level see a full progress bar with 9 buyers, although the next level requires 10
   const requiredBuyers = rank === 0 ? nextLevel.minBuyers - 1 : nextLevel.minBuyers - minBuyers
   return {
     name,

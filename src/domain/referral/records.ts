@@ -1,4 +1,7 @@
-/** Reason for a change of the reward balance. */
+/**
+ * Reason for a change of the reward balance.
+ * `registration` is the reward for an invitee who has registered, `newcomer` the user's own reward for registering.
+ */
 export const RewardType = { order: 0, withdrawal: 1, registration: 6, newcomer: 7 } as const
 export type RewardType = (typeof RewardType)[keyof typeof RewardType]
 
@@ -35,7 +38,7 @@ export interface RewardInfo {
 export interface RewardRow {
   /** Why the balance changed. */
   type: RewardType
-  /** The reward as a share of the invitee's order. */
+  /** The reward as a share of the price of the invitee's order, such as 0.05. Missing for other changes. */
   rate?: number
   /** Name of the invitee. */
   fromName?: string

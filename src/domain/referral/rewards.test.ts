@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getMemberLevel } from './level'
 import type { RewardInfo, RewardRow } from './records'
-import { rewardTitle, validateWithdrawal } from './rewards'
+import { getRewardTitle, validateWithdrawal } from './rewards'
 import { calculateAmountAfterTax } from './tax'
 
 test.each([
@@ -41,9 +41,11 @@ test.each([
 
 test('the title of a reward contains the name of the invitee, shortened if necessary', () => {
   const row = { reward: 1, createTime: '' }
-  expect(rewardTitle({ ...row, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
-  expect(rewardTitle({ ...row, type: 6, fromName: '一二三四五六' })).toBe('新用户“一二三四五六”注册奖励')
-  expect(rewardTitle({ ...row, type: 6, fromName: '一二三四五六七' })).toBe('新用户“一二三四五六...”注册奖励')
+  expect(getRewardTitle({ ...row, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
+  expect(getRewardTitle({ ...row, type: 6, fromName: '一二三四五六' })).toBe('新用户“一二三四五六”注册奖励')
+  expect(getRewardTitle({ ...row, type: 6, fromName: '一二三四五六七' })).toBe(
+    '新用户“一二三四五六...”注册奖励',
+  )
 })
 
 test.each<[title: string, error: string | undefined, day: string, Partial<RewardInfo>, Partial<RewardRow>[]]>(

@@ -5,7 +5,7 @@ import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '.
 
 const MAX_NAME_LENGTH = 6
 
-export function rewardTitle({ type, rate, fromName = '' }: RewardRow): string {
+export function getRewardTitle({ type, rate, fromName = '' }: RewardRow): string {
   if (type === RewardType.order) return `${fromName}下单奖励${formatPercent(rate)}`
   if (type === RewardType.withdrawal) return '余额提现'
   if (type === RewardType.newcomer) return '新人注册奖励'

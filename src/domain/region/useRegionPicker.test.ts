@@ -17,14 +17,14 @@ const regions = [
   createRegion(112, 11, 3),
 ]
 
-/** Functions that reply to the requests for cities or districts, by the id of the parent region. */
+/** Functions that reply to a pending request for regions. The key is the id of their province or city. */
 let replies: Record<number, () => void>
 beforeEach(() => {
   replies = {}
   vi.mocked(uni.request).mockImplementation((options) => {
-    const { pid } = options.data as { pid: number }
-    const data = regions.filter((region) => region.pid === pid)
-    replies[pid] = () => options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
+    const { pid: parentId } = options.data as { pid: number }
+    const data = regions.filter(({ pid }) => pid === parentId)
+    replies[parentId] = () => options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
     return undefined as never
   })
 })
@@ -47,19 +47,19 @@ test('selects province, city and district one after the other', async () => {
   expect(picker.isComplete).toBe(false)
   picker.select(regions[5])
   expect(picker.isComplete).toBe(true)
-  expect(picker.selected?.id).toBe(112)
+  expect(picker.selectedRow?.id).toBe(112)
   expect(picker.region).toMatchObject({ provinceId: 1, cityName: 'r11', areaId: 112, code: '112' })
 
   picker.showLevel(1)
   await sendReply(0)
-  expect(picker.selected?.id).toBe(1)
+  expect(picker.selectedRow?.id).toBe(1)
   picker.select(regions[1])
   expect(picker.selection.map(({ name }) => name)).toEqual(['r2', '城市', '区县'])
   picker.showLevel(3)
   expect(picker.level).toBe(2)
 })
 
-test('a city without districts can be selected without a district', async () => {
+test('lets the user select a city without choosing a district if it has none', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)
@@ -76,7 +76,7 @@ test('a city without districts can be selected without a district', async () => 
   expect(picker.region).toMatchObject({ cityName: 'r21', areaId: 21, areaName: '', code: '21' })
 })
 
-test('starts with the districts if a region is already selected', async () => {
+test('opens with the list of districts if a region is already selected', async () => {
   const picker = useRegionPicker()
   picker.start({
     provinceId: 1,
@@ -87,13 +87,13 @@ test('starts with the districts if a region is already selected', async () => {
     areaName: 'c',
   })
   await sendReply(11)
-  expect([picker.level, picker.selected?.id, picker.isComplete]).toEqual([3, 111, true])
+  expect([picker.level, picker.selectedRow?.id, picker.isComplete]).toEqual([3, 111, true])
 
   picker.start()
   expect(picker.regions.data).toBeUndefined()
 })
 
-test('ignores the cities of a province that is no longer selected', async () => {
+test('ignores a late reply with the cities of a province that is no longer selected', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)

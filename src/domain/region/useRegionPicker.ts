@@ -3,7 +3,7 @@ import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** 1: province, 2: city, 3: district. */
+/** A level of the administrative regions: 1 for provinces, 2 for cities, 3 for districts. */
 type Level = 1 | 2 | 3
 
 export interface RegionRow {
@@ -11,9 +11,9 @@ export interface RegionRow {
   name: string
   /** Id of the parent region; 0 for provinces. */
   pid: number
-  /** Level of the region. */
+  /** Whether this is a province (1), a city (2) or a district (3). */
   type: Level
-  /** Official code of the region. */
+  /** Official administrative code. */
   code?: string
 }
 
@@ -34,11 +34,11 @@ export interface Region {
   areaId: number
   /** Name of the district. */
   areaName: string
-  /** Official code of the district. */
+  /** Official administrative code of the district. */
   code?: string
 }
 
-/** Displayed at a level at which no region is selected yet. */
+/** Creates the row that is shown until the user has selected a province, city or district. */
 const createPlaceholder = (level: Level): RegionRow => ({
   id: 0,
   name: ['省份', '城市', '区县'][level - 1],
@@ -59,15 +59,15 @@ export function useRegionPicker() {
   const picker = reactive({
     /** The selected province, city and district. Levels without a selection contain a placeholder. */
     selection: [createPlaceholder(1), createPlaceholder(2), createPlaceholder(3)],
-    /** The level whose list is displayed. */
+    /** Whether the list shows provinces (1), cities (2) or districts (3). */
     level: 1 as Level,
     regions,
 
     get isComplete(): boolean {
       return picker.selection.every(({ id }) => id !== 0)
     },
-    /** The selected region of the displayed list; undefined if there is none. */
-    get selected(): RegionRow | undefined {
+    /** The row of the displayed list that is selected; `undefined` if none is. */
+    get selectedRow(): RegionRow | undefined {
       const { id } = picker.selection[picker.level - 1]
       return regions.data?.find((row) => row.type === picker.level && row.id === id)
     },
@@ -101,7 +101,7 @@ export function useRegionPicker() {
       picker.level = (row.type + 1) as Level
       void regions.reload({ pid: row.id })
     },
-    /** Shows the list of a level. Does nothing if no region of the level above is selected yet. */
+    /** Shows the list of a level. Does nothing if its province or city isn't selected yet. */
     showLevel(level: Level) {
       if (level === picker.level || (level > 1 && picker.selection[level - 2].id <= 0)) return
       picker.level = level

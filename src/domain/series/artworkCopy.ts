@@ -3,19 +3,18 @@ import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { findOwnConsignment } from './consignments'
 import { Medium, type ArtworkCopy } from './records'
-import { artworkPictureUrl } from './sale'
+import { getArtworkPictureUrl } from './sale'
 
 /** A copy with the URL of its picture in `pic`. For audio, videos and texts, this is the cover of the series. */
 export type CopyWithPicture = ArtworkCopy & { pic: string }
 
-/** Loads a copy of an artwork. */
 export async function fetchCopy({ id = '0' }: { id?: string }): Promise<CopyWithPicture> {
   const copy = await dataOrThrow(request(apiPath('givulgeDetail', id)))
   const series =
     copy.type === Medium.picture
       ? undefined
       : await dataOrUndefined(request(apiPath('getSeriesDetail', copy.seriesId)))
-  return { ...copy, pic: artworkPictureUrl(copy, series?.seriesDetailsVo) }
+  return { ...copy, pic: getArtworkPictureUrl(copy, series?.seriesDetailsVo) }
 }
 
 /** Loads a copy and, if the user has put it on sale, the consignment. */
@@ -24,7 +23,6 @@ export async function fetchCopyAndConsignment(query: { id?: string }) {
   return { copy, consignment }
 }
 
-/** Whether the user owns the copy. */
 export async function ownsCopy(id: string | number): Promise<boolean> {
   const { seriesId } = await dataOrThrow(request(apiPath('givulgeDetail', id)))
   const { nftWorks } = await dataOrThrow(request(apiPath('uerHaveDetail', seriesId)))

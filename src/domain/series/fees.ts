@@ -10,7 +10,7 @@ const PLATFORM_SHARE = 0.05
 
 /**
  * Splits the price of a consigned copy between the platform, the creators and the seller. The seller gets what is left
- * after the rounded shares of the others. `royalty` is the share of the creators in per cent.
+ * after the rounded shares of the platform and the creators. `royalty` is the share of the creators in per cent.
  */
 export function splitSalePrice(price: Amount, royalty: number) {
   const platform = roundToCents(multiply(price, PLATFORM_SHARE))

@@ -20,8 +20,8 @@ export function hasNewGifts(gifts: Gifts): boolean {
 }
 
 /**
- * Hides the notice until the user receives another gift. If the user has never opened the list, hides the notice
- * forever.
+ * Hides the notice until the user receives another gift. If the user has never opened the list of gifts, the notice
+ * stays hidden until the user opens the list.
  */
 export function dismissGiftNotice(gifts: Gifts) {
   if (readSeenGifts()) storeSeenGifts(gifts)

@@ -2,8 +2,8 @@
 export const Medium = { picture: 1, audio: 2, video: 3, text: 4 } as const
 export type Medium = (typeof Medium)[keyof typeof Medium]
 
-/** How a series is sold: buyers choose an artwork, or get a random one (a draw). */
-export const SeriesType = { works: 1, draw: 2 } as const
+/** How a series is sold: buyers choose an artwork (`choice`) or get a random one (`draw`). */
+export const SeriesType = { choice: 1, draw: 2 } as const
 export type SeriesType = (typeof SeriesType)[keyof typeof SeriesType]
 
 /** Whether a published series consists of a single artwork or of several. */
@@ -26,9 +26,9 @@ export interface Artwork {
   name: string
   /** Medium of the artwork. */
   type: Medium
-  /** URL of the picture, audio or video; for a text artwork, the text itself. */
+  /** The artwork itself: the URL of a picture, audio or video, or the content of a text. */
   works: string
-  /** The creators. */
+  /** The creators of the artwork. */
   nftStars: Creator[] | null
 }
 
@@ -46,7 +46,7 @@ export interface Series {
   price: number
   /** Description as escaped HTML. */
   desc: string | null
-  /** The publishers. */
+  /** The publishers of the series. */
   nftStars: Creator[] | null
 }
 
@@ -109,7 +109,7 @@ export interface ArtworkDetails extends ArtworkInfo {
   soldNumber: number
 }
 
-/** A numbered copy of an artwork. The number is the id in the request, so the reply does not contain it. */
+/** A numbered copy of an artwork. The number is not included, because the copy is requested by its number. */
 export interface ArtworkCopy extends ArtworkInfo {
   /** Id of the copy on the blockchain. */
   bid: string
@@ -142,17 +142,17 @@ export interface CollectionEntry {
   pic: string
   /** Number of copies that the user owns. */
   number: number
-  /** Product id of the collectible; 0 if the entry is only a series. */
+  /** Product id of the collectible; 0 if the entry only contains copies from a series. */
   goodsId: number
   /** Picture of the collectible. */
   goodsPic: string
   /** Serial number of the user's copy of the collectible. */
   userGoodsNum: number
-  /** Key that decrypts the signature. */
+  /** Key that decrypts the owner's private signature. */
   password: string
-  /** Text of the private signature of the owner. */
+  /** The private signature: a text that the owner has attached to the copy. */
   digitalSource: string
-  /** URL of the copy's page, which contains the encrypted signature. */
+  /** URL of the copy's page. One of its parameters is the encrypted private signature. */
   digitalCode: string
 }
 
@@ -201,7 +201,7 @@ export interface SoldConsignment extends Consignment {
   seller: string
   /** Name of the buyer. */
   buyer: string
-  /** Despite its name: the avatar of the other user, who can also be the buyer. */
+  /** Avatar of the seller or, if the signed-in user is the seller, of the buyer. */
   sellerPic: string
 }
 
@@ -212,7 +212,7 @@ export interface Gift {
   name: string
   /** Cover picture of the series. */
   seriesPic: string
-  /** When the copy was given. */
+  /** When the user gave or received the gift. */
   createTime: string
   /** Despite its name: the user who has received the gift. Only set for gifts that the user has sent. */
   seller?: string
@@ -267,7 +267,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** A series that is on sale. */
     getSeriesDetail: SeriesDetails
-    /** An artwork that is on sale. */
+    /** An artwork that is on sale. The field `works` contains only this one artwork. */
     workDetail: { works: ArtworkDetails }
     /** A copy of an artwork. */
     givulgeDetail: ArtworkCopy

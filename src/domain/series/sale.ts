@@ -6,7 +6,7 @@ export type SaleState = 'waiting' | 'soldOut' | 'open'
 
 const toSeconds = (ms: number) => Math.floor(ms / 1000)
 
-/** Returns whether copies can be bought now. A sale opens one second after its start time. */
+/** Returns whether copies can be bought now. The sale opens one second after its start time. */
 export function getSaleState(
   startTime: string | null | undefined,
   copiesLeft: number,
@@ -25,7 +25,7 @@ export const joinNames = (creators: readonly Pick<Creator, 'name'>[] | null | un
   (creators ?? []).map(({ name }) => name).join('/')
 
 /** Returns the picture to display for an artwork. For audio, videos and texts, this is the cover of the series. */
-export const artworkPictureUrl = (
+export const getArtworkPictureUrl = (
   artwork: Pick<Artwork, 'type' | 'works'>,
   series?: Pick<Series, 'pic'> | string,
 ) =>

@@ -11,7 +11,7 @@ type ListedConsignment = Pick<Consignment, 'id' | 'price'>
 
 /** Lets the seller take a copy off the market after a confirmation dialog. */
 export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)) {
-  const submit = useSubmit()
+  const submission = useSubmit()
   const delisting = reactive({
     /** The copy that the dialog asks about; undefined while the dialog is closed. */
     consignment: undefined as ListedConsignment | undefined,
@@ -20,10 +20,10 @@ export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)
     },
     /** Does nothing during the request, because the dialog has to stay open until the result is known. */
     closeDialog() {
-      if (!submit.isBusy) delisting.consignment = undefined
+      if (!submission.isBusy) delisting.consignment = undefined
     },
     confirm: () =>
-      submit.run(async () => {
+      submission.run(async () => {
         const { id, price } = delisting.consignment!
         const reply = await setOnce(
           request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT'),

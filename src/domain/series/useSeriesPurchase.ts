@@ -10,23 +10,23 @@ import { showFailure } from '@/domain/payment/showFailure'
 const SUCCESS_TOAST_MS = 2000
 
 /** The requests that each page defines for the copies that it sells. */
-interface Sale<Selection> {
+interface SaleRequests<Selection> {
   /** Reloads the page data and returns the current price of one copy. Rejects if the server does not reply. */
   fetchPrice: () => Promise<number>
   /** Places the order, and resolves with its id. */
-  order: (selection: Selection) => Promise<ApiReply<number>>
+  placeOrder: (selection: Selection) => Promise<ApiReply<number>>
 }
 
-/** State of the purchase sheet, in which the user chooses a number of copies, and the payment. */
+/** State of the purchase sheet, in which the user chooses the number of copies and pays for them. */
 export function useSeriesPurchase<Selection extends { number: number; price: number }>({
   fetchPrice,
-  order,
-}: Sale<Selection>) {
+  placeOrder,
+}: SaleRequests<Selection>) {
   const payment = usePayment()
   const flow: Omit<PaymentFlow<Selection>, 'displayedPrice'> = {
     kind: 'series',
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
-    order,
+    placeOrder,
     onPaid() {
       showPaidToast(SUCCESS_TOAST_MS)
       purchase.isOpen = false
@@ -45,17 +45,17 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     isOpen: false,
     count: 1,
     get isBusy(): boolean {
-      return payment.busy
+      return payment.isBusy
     },
     open() {
       purchase.isOpen = true
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {
-      if (!payment.busy) purchase.isOpen = false
+      if (!payment.isBusy) purchase.isOpen = false
     },
     setCount(count: number) {
-      if (!payment.busy) purchase.count = count
+      if (!payment.isBusy) purchase.count = count
     },
     pay: (selection: Selection) =>
       payment.pay({ ...flow, displayedPrice: multiply(selection.price, selection.number) }, selection),

@@ -19,7 +19,7 @@ const mockReply = (body: unknown) =>
   }) as never)
 const getDialog = () => vi.mocked(uni.showModal).mock.lastCall?.[0] ?? {}
 
-test('shows a notice if the server is slow to send a code', async () => {
+test('shows a notice if the server is slow to send an SMS code', async () => {
   let sendReply = () => {}
   vi.mocked(uni.request).mockImplementation(((options: UniApp.RequestOptions) => {
     sendReply = () => options.success?.({ statusCode: 200, data: { errno: 0 } } as never)
@@ -38,7 +38,7 @@ test.each([
   ['an empty phone number', '', '手机号不能为空'],
   ['an invalid phone number', '12800000001', '手机号输入不正确'],
 ])('rejects %s without a request', async (_, mobile, content) => {
-  await useSmsCode({ mobile: () => mobile }).sendCode()
+  await useSmsCode({ getMobile: () => mobile }).sendCode()
   expect(getDialog()).toMatchObject({ title: '错误信息', content, showCancel: false })
   expect(uni.request).not.toHaveBeenCalled()
 })
@@ -52,10 +52,10 @@ test.each([
     { type: '0', mobile: '13800000001' },
     's后请重试',
   ],
-])('starts a countdown of one minute after a code was sent %s', async (_, options, data, text) => {
+])('starts a countdown of one minute after an SMS code was sent %s', async (_, options, data, text) => {
   mockReply({ errno: 0 })
   session.start({ token: 'token', userInfo: { userId: 1 } })
-  const sms = useSmsCode({ mobile: () => '13800000001', ...options })
+  const sms = useSmsCode({ getMobile: () => '13800000001', ...options })
   await sms.sendCode()
   await sms.sendCode()
   expect(vi.mocked(uni.request).mock.calls.map(([call]) => call.data)).toEqual([data])
@@ -67,9 +67,9 @@ test.each([
   expect([sms.buttonText.value, sms.isDisabled.value]).toEqual(['获取验证码', false])
 })
 
-test('starts no countdown after a rejected or failed request', async () => {
+test('starts no countdown if the request for an SMS code fails or is rejected', async () => {
   const onError = vi.fn()
-  const sms = useSmsCode({ mobile: () => '13800000001', onError })
+  const sms = useSmsCode({ getMobile: () => '13800000001', onError })
   mockReply({ errno: 700, errmsg: '发送太频繁' })
   await sms.sendCode()
   mockReply(undefined)
@@ -79,7 +79,7 @@ test('starts no countdown after a rejected or failed request', async () => {
   expect(sms.buttonText.value).toBe('获取验证码')
 })
 
-test('the countdown for an appraisal code continues after the page was closed', async () => {
+test('continues the countdown to the next SMS code after the appraisal page was closed', async () => {
   mockReply({ errno: 0 })
   await usePersistentSmsCode('4').sendCode('13800000001')
   vi.advanceTimersByTime(10_000)

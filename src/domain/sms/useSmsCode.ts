@@ -7,7 +7,7 @@ import { requireSignIn } from '@/domain/account/requireSignIn'
 import { showSandboxSmsCode } from '@/platform/sandboxSms'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm, showAlert, showErrorToast } from '@/utils/feedback'
-import { requestWithToken, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
+import { requestWithToken, NOT_SIGNED_IN, getErrorMessage, request } from '@/utils/request'
 import { startCountdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
 
@@ -18,11 +18,11 @@ const validatePhone = (mobile: string) =>
 
 interface Options {
   /** Returns the phone number that the user has entered. */
-  mobile: () => string
+  getMobile: () => string
   /** '1' if the code is for changing the phone number or contact details. Not set on pages for guests. */
   type?: '1'
   /**
-   * Whether `mobile` returns the phone number of the signed-in user. That number was validated earlier, so it is not
+   * Whether `getMobile` returns the phone number of the signed-in user. That number was validated earlier, so it is not
    * validated again.
    */
   usesAccountPhone?: boolean
@@ -34,12 +34,12 @@ interface Options {
  * State of the button that requests an SMS code. After a request, the button is disabled and shows a countdown to the
  * next possible request.
  */
-export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options) {
+export function useSmsCode({ getMobile, type, usesAccountPhone, onError }: Options) {
   const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert
   const showError = onError ?? ((message: string) => showMessage('错误信息', message))
   const buttonText = ref('获取验证码')
   const isDisabled = ref(false)
-  const submit = useSubmit()
+  const submission = useSubmit()
   let timer: ReturnType<typeof setInterval> | undefined
 
   function stopCountdown() {
@@ -61,12 +61,12 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
 
   function sendCode(): void | Promise<void> {
     if (timer) return
-    const phone = mobile()
+    const phone = getMobile()
     if (usesAccountPhone && requireSignIn()) return
     const validationError = !usesAccountPhone ? validatePhone(phone) : phone ? undefined : '您尚未绑定手机号'
     if (validationError) return void showError(validationError)
     // Further taps are ignored while a request is pending, because a second code would invalidate the first one.
-    return submit.run(async () => {
+    return submission.run(async () => {
       const reply = await (
         usesAccountPhone
           ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: phone }, 'POST')
@@ -74,7 +74,7 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
       ).catch(() => undefined)
       // shows no dialog, because it would cover the sign-in page, which opens automatically
       if (usesAccountPhone && reply?.errno === NOT_SIGNED_IN) return
-      if (reply?.errno !== 0) return void showError(errorMessageOf(reply))
+      if (reply?.errno !== 0) return void showError(getErrorMessage(reply))
       showMessage('发送成功', '验证码已发送')
       void showSandboxSmsCode(phone)
       startResendCountdown()
@@ -89,7 +89,7 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
 type PersistentCodeType = '3' | '4'
 
 /** The types for which the user needs a new code, because the latest code was used or could not be sent. */
-const invalidCodes = new Set<PersistentCodeType>()
+const typesWithInvalidCode = new Set<PersistentCodeType>()
 
 /**
  * Requests SMS codes. Each request starts a countdown, which continues after the page is closed. The next code can be
@@ -102,27 +102,27 @@ export function usePersistentSmsCode(type: PersistentCodeType) {
   return {
     secondsLeft,
     isSending,
-    markCodeUsed: () => void invalidCodes.add(type),
+    markCodeUsed: () => void typesWithInvalidCode.add(type),
     /** Requests a code, except during the countdown. Resolves with true if the user has a valid code. */
     async sendCode(mobile: string): Promise<boolean> {
-      if (isSending.value || secondsLeft.value > 0) return !invalidCodes.has(type)
+      if (isSending.value || secondsLeft.value > 0) return !typesWithInvalidCode.has(type)
       isSending.value = true
       const reply = await withSlowNotice(
         request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST'),
       ).catch(() => undefined)
       isSending.value = false
       if (!reply) {
-        showErrorToast(errorMessageOf())
+        showErrorToast(getErrorMessage())
         return false
       }
       const startTimer = type === '3' ? startPrizeSmsCountdown : startAppraisalSmsCountdown
       startTimer(RESEND_DELAY_SECONDS)
       if (reply.errno !== 0) {
-        invalidCodes.add(type)
-        showErrorToast(errorMessageOf(reply))
+        typesWithInvalidCode.add(type)
+        showErrorToast(getErrorMessage(reply))
         return false
       }
-      invalidCodes.delete(type)
+      typesWithInvalidCode.delete(type)
       void showSandboxSmsCode(mobile)
       return true
     },

@@ -35,7 +35,7 @@ export async function fetchBanners(position: string, mall: number): Promise<Bann
 /** Sorts banners by descending `order`. */
 export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
-/** Opens the link of a banner on a home page, and tracks the tap. `bannerNumber` is 1 for the first banner. */
+/** Opens a banner's link and reports the tap to the analytics service. `bannerNumber` is 1 for the first banner. */
 export function openBanner(link: string, bannerNumber: number) {
   trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${bannerNumber}`)
   openLink(link)

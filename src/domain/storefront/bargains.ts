@@ -10,10 +10,10 @@ export const hasEnded = (row: CardRow, now: number) => {
 }
 
 /**
- * The channels of the first two tabs, which show a countdown for their products. The development server returns these
- * two channels in reverse order.
+ * The channels of the first two tabs. Only their products have a countdown. The platform's development server returns
+ * these two channels in reverse order.
  */
-const countdownTabs = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
+const countdownChannels = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
 /** Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown. */
 export function toBargainLabel(
@@ -23,13 +23,13 @@ export function toBargainLabel(
   countdownText: string,
 ): SaleLabel | undefined {
   const { end } = getSaleWindow(row)
-  if (!countdownTabs[tab] || end <= now) return undefined
+  if (!countdownChannels[tab] || end <= now) return undefined
   const { days, hours, minutes, seconds } = splitDuration(end - now)
-  const isGoodThing = countdownTabs[tab] === 'goodThings'
+  const isGoodThingsChannel = countdownChannels[tab] === 'goodThings'
   return {
-    text: isGoodThing ? `${countdownText} ` : `${countdownText}:`,
+    text: isGoodThingsChannel ? `${countdownText} ` : `${countdownText}:`,
     countdown: [days, hours, minutes, seconds].join(':'),
     isInactive: false,
-    background: isGoodThing ? '/static/static/images/haowu_time.png' : undefined,
+    background: isGoodThingsChannel ? '/static/static/images/haowu_time.png' : undefined,
   }
 }

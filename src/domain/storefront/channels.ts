@@ -6,7 +6,7 @@ import { dataOrThrow, request } from '@/utils/request'
 export interface SubChannel {
   id: number
   name: string
-  /** Position among the channels. */
+  /** Position in the list of channels or sub-channels. */
   order: number
 }
 

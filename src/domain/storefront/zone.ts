@@ -7,13 +7,14 @@ import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
 /**
- * State of a zone, which is a themed page of a mall with banners and products. The products belong to the selected
- * sub-channel of a channel, initially the first one. `position` is the name under which the server returns the banners.
+ * State of a zone: a themed page with banners and the products of a channel. If the channel has sub-channels, the page
+ * shows the products of only one of them, at first those of the first sub-channel. `position` tells the server which
+ * banners to return.
  */
 export function useZone(
   position: string,
   listOptions: ProductListOptions,
-  /** With null, the page shows products of all malls and the banners of the main mall. */
+  /** If this is null, the page shows products of all malls, and the banners of the main mall. */
   mall: Mall | null = Mall.modern,
   /** Parameters that are added to every request for products. */
   extraQuery: ProductQuery = {},

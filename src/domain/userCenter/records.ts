@@ -1,4 +1,4 @@
-/** Data and counters of the signed-in user. */
+/** The signed-in user's verification level, discounts, balance and numbers of records. */
 export interface UserIndex {
   /** Identity verification level. */
   validateLevel?: number | null
@@ -14,14 +14,15 @@ export interface UserIndex {
   couponSpecial?: boolean
   /** Revenue from resales that has not been withdrawn yet, in yuan. */
   balance?: number
-  /** The current referral campaign. */
-  newActivity?: Activity | null
+  /** The current invite activity. */
+  newActivity?: InviteActivityBanner | null
 }
 
-/** A referral campaign. */
-export interface Activity {
+/** The banner of an activity in which users get a reward for inviting others. */
+export interface InviteActivityBanner {
+  /** Id of the activity. */
   id: number
-  /** Banner that opens the campaign. */
+  /** URL of the banner picture. A tap on the banner opens the activity. */
   entrancePic: string
 }
 

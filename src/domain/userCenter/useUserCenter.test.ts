@@ -7,8 +7,9 @@ import { useUserCenter } from './useUserCenter'
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn() }))
 
 type SendReply = (reply: unknown) => void
-/** Functions that reply to the requests of the current visit and of the first visit, by URL. */
+/** For each URL, a function that replies to the request that the page has sent when it was last shown. */
 let sendReplyByUrl: Record<string, SendReply>
+/** For each URL, a function that replies to the request that the page has sent when it was first shown. */
 let sendFirstVisitReplyByUrl: Record<string, SendReply>
 
 beforeEach(() => {
@@ -30,7 +31,7 @@ function openUserCenter() {
   return { center, showPage }
 }
 
-test('loads the counters of auctions, favorites, invited users and orders', async () => {
+test('loads the numbers of auctions, favorites, invited users and orders when the page opens', async () => {
   const { center } = openUserCenter()
   expect(Object.keys(sendFirstVisitReplyByUrl)).toEqual([
     apiTable.UserIndex,

@@ -9,48 +9,59 @@ import { showToast } from '@/utils/feedback'
 import { request, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { getMenu, type MenuName } from './own/menus'
-import type { Activity, OrderCounts } from './records'
+import type { InviteActivityBanner, OrderCounts } from './records'
 
-/** Options in which the five user centers differ. */
+/** Each mall has its own user center. They differ in these options. */
 export interface UserCenterConfig {
-  /** Menu of the services. */
-  services?: MenuName
-  /** Menu of the digital artworks. */
-  works?: MenuName
+  /** Menu in the section "My services". By default, `services`. */
+  serviceMenu?: MenuName
+  /** Menu in the section "My digital artworks". By default, `works`. */
+  worksMenu?: MenuName
   /** Hides the number of invited users. */
   hidesInvitedCount?: boolean
-  /** Hides the banner of the referral campaign. */
+  /** Hides the banner that opens the current invite activity. */
   hidesActivity?: boolean
   /** Shows a night picture in the header. */
   isNight?: boolean
-  /** Ignores the `module` query parameter. By default, it is passed to the pages that the counters open. */
+  /**
+   * The user center can receive a query parameter `module`. By default, it passes this parameter on to the lists of
+   * bids, favorites and recently viewed products. With this option, it doesn't.
+   */
   ignoresModule?: boolean
 }
 
 const openSignIn = () => openPage('/pages/auth/login/login')
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
-/** The counters that are shown to guests and until the replies arrive. */
+/** The data that the user center shows to guests, and to other users until the replies arrive. */
 const createEmptyCounts = () => ({
   orderCounts: { unpaid: 0, unshipped: 0, notReceived: 0, notReviewed: 0 },
   auctionCount: 0,
-  /** Collector card auctions are counted by another endpoint, but shown together with the others. */
+  /** Number of running collector card auctions in which the user has bid. The page adds it to `auctionCount`. */
   cardAuctionCount: 0,
+  /** Number of favorites. */
   collectCount: 0,
+  /** Number of recently viewed products. */
   footprintTotal: 0,
   invitedCount: 0,
-  newActivity: null as Activity | null,
+  newActivity: null as InviteActivityBanner | null,
 })
 
 /** State and actions of the user center. The counters are reloaded each time the page is shown. */
 export function useUserCenter(config: UserCenterConfig = {}) {
   let visitCount = 0
 
-  /** Ignores the reply if the page has been shown again since the request, as another user may have signed in. */
-  function handleReply<Data>(call: Promise<ApiReply<Data>>, onReply: (reply?: ApiReply<Data>) => void) {
+  /**
+   * Calls `onReply` with the reply, or with `undefined` if the request has failed. If the page has been shown again
+   * since the request, the reply is ignored, because another user may have signed in.
+   */
+  function handleReply<Data>(
+    pendingReply: Promise<ApiReply<Data>>,
+    onReply: (reply?: ApiReply<Data>) => void,
+  ) {
     const requestVisit = visitCount
     const onCurrentReply = (reply?: ApiReply<Data>) => requestVisit === visitCount && onReply(reply)
-    call.then(onCurrentReply, () => onCurrentReply())
+    pendingReply.then(onCurrentReply, () => onCurrentReply())
   }
 
   const center = reactive({
@@ -58,12 +69,12 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     hidesInvitedCount: config.hidesInvitedCount,
     isNight: config.isNight,
     texts: textsFor(commonTexts),
-    /** The `module` query parameter. */
+    /** The query parameter `module`, which is only passed on to other pages. */
     module: '',
     /** The mall whose tab bar is shown. */
     navType: '' as number | string,
-    serviceMenu: getMenu(config.services ?? 'services'),
-    worksMenu: getMenu(config.works ?? 'works'),
+    serviceMenu: getMenu(config.serviceMenu ?? 'services'),
+    worksMenu: getMenu(config.worksMenu ?? 'works'),
 
     get isSignedIn(): boolean {
       return session.isSignedIn
@@ -90,8 +101,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       })
     },
     loadCardAuctionCount() {
-      const call = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
-      handleReply(call, (reply) => {
+      const pendingReply = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      handleReply(pendingReply, (reply) => {
         if (reply?.errno === 0 && reply.data) center.cardAuctionCount = reply.data.length
       })
     },
@@ -111,7 +122,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     /** Opens a page that requires an account, or the sign-in page for guests. */
     openMemberPage(page?: PagePath, query?: Query) {
       if (!center.isSignedIn) return openSignIn()
-      // the deposit page reads its initial tab from the storage
+      // selects the first tab of the deposit list, which reads its initial tab from this storage key
       uni.setStorage({ key: 'tab', data: '0', fail: () => undefined })
       if (page) openPage(page, query)
       else showToast('暂未开放，敬请期待！', 1000)

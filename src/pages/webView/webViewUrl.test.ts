@@ -6,34 +6,34 @@ const pagePath = '/pages/webView/webView'
 
 test.each([
   [
-    'is not encoded',
+    'extracts the title and a URL that is not encoded',
     '?url=https://vr.test/hall?room=3&token=ab&title=3d',
     'https://vr.test/hall?room=3&token=ab',
     '3d',
   ],
   [
-    'is encoded',
+    'extracts the title and an encoded URL',
     `?url=${encodeURIComponent('https://vr.test/?a=1&b=2')}&title=AR`,
     'https://vr.test/?a=1&b=2',
     'AR',
   ],
   [
-    'is encoded twice',
+    'extracts a URL that is encoded twice',
     `?url=${encodeURIComponent(encodeURIComponent('https://vr.test/?a=1&title=b'))}`,
     'https://vr.test/?a=1&title=b',
     '',
   ],
-  ['has no title after it', '?url=https://vr.test/?a=1&b=2', 'https://vr.test/?a=1&b=2', ''],
+  ['extracts a URL without a title', '?url=https://vr.test/?a=1&b=2', 'https://vr.test/?a=1&b=2', ''],
   [
-    'contains a title parameter itself',
+    'extracts the title and a URL that has a title parameter itself',
     '?url=https://vr.test/?title=x&b=2&title=y',
     'https://vr.test/?title=x&b=2',
     'y',
   ],
-  ['is missing', '?title=%E5%B1%95', undefined, '展'],
-  ['and the title are missing', '', undefined, ''],
-  ['is a script', '?url=javascript://%250aalert(1)&title=x', undefined, 'x'],
-])('extracts URL and title if the URL %s', (_, query, url, title) => {
+  ['extracts the title if there is no URL', '?title=%E5%B1%95', undefined, '展'],
+  ['returns an empty title if there is neither a URL nor a title', '', undefined, ''],
+  ['discards a URL that is a script', '?url=javascript://%250aalert(1)&title=x', undefined, 'x'],
+])('%s', (_, query, url, title) => {
   expect(parseWebViewPath(pagePath + query)).toEqual(url === undefined ? { title } : { url, title })
 })
 
@@ -53,8 +53,12 @@ test.each([
   ['/index.html?phone#/pages/cart/cart', '/pages/cart/cart'],
   ['\\\\#/pages/cart/cart', '/pages/cart/cart'],
   ['', '/pages/first/first'],
-  ['/outside/about', undefined],
 ])('toAppPage maps the path %j to the page %j only on the host of the app', (path, page) => {
   expect(toAppPage(`http://${location.host}${path}`)).toBe(page)
   expect(toAppPage(`http://evil.test${path}`)).toBe(undefined)
+})
+
+test('toAppPage returns undefined for a web page that is not part of the app', () => {
+  expect(toAppPage(`http://${location.host}/outside/about`)).toBe(undefined)
+  expect(toAppPage('http://evil.test/outside/about')).toBe(undefined)
 })

@@ -16,8 +16,9 @@ const decodeTwice = (text: string) => tryDecode(tryDecode(text))
 const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
 
 /**
- * Extracts the URL to display and its title from the path of the web view page. Links from the server contain the URL
- * unencoded. Since it can have its own query parameters, it only ends at a `title` parameter at the end of the path.
+ * Extracts the URL to display and its title from the path of the web view page. Links from the server contain
+ * the URL unencoded, with its own query parameters. Therefore, everything after `url=` belongs to the URL,
+ * except for a `title` parameter at the end of the path.
  */
 export function parseWebViewPath(fullPath: string): { url?: string; title: string } {
   const [, rest] = /[?&]url=(.*)$/s.exec(fullPath) ?? []

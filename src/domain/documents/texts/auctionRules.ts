@@ -1,5 +1,5 @@
 import { settings } from '@/settings'
-import { documentLink } from '../document'
+import { createDocumentLink } from '../document'
 
 const { company, affiliate } = settings.operator
 
@@ -30,8 +30,8 @@ export const auctionExplanation = () => `
 6、已付定金但未在规定时间内付清尾款的，视为违约，订单取消，定金不予退还。
 
 ## 相关条款
-${documentLink('/ucenter/pages/ucenter/serviceUserAgreement/serviceUserAgreement', '《Velmora交易服务用户协议》')}
-${documentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', '《Velmora竞拍服务保证金规范》')}
+${createDocumentLink('/ucenter/pages/ucenter/serviceUserAgreement/serviceUserAgreement', '《Velmora交易服务用户协议》')}
+${createDocumentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', '《Velmora竞拍服务保证金规范》')}
 `
 
 export const onlineAuctionRules = () => `

@@ -4,7 +4,7 @@ import { platformRulesTexts } from '@/lang/documents/platformRulesTexts'
 
 type TextKey = keyof ReturnType<typeof platformRulesTexts>['zh']
 
-/** Bold texts that continue the previous line, each with the punctuation that follows it. */
+/** Texts that continue the previous line in bold. The values are the punctuation after each text. */
 const continuations: Partial<Record<TextKey, string>> = { rule1: '', article19_3: '。' }
 
 /** Keys of the texts that are paragraphs of an article, not list items. */

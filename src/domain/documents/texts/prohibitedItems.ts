@@ -4,7 +4,7 @@ const joinLines = (...texts: string[]) => texts.join(' // ')
 const joinWithDividers = (...texts: string[]) => texts.join(' == ')
 
 /** The rows of the table: categories of items, and the provisions that apply to them. */
-const rows = (): readonly (readonly [category: string, provisions: string])[] => [
+const createRows = (): readonly (readonly [category: string, provisions: string])[] => [
   [
     '文物及文献类作品',
     '依据《中华人民共和国文物保护法》，国有文物、非国有馆藏珍贵文物、国有不可移动文物中的壁画、雕塑和建筑构件，以及来源不合法的文物不得买卖；未取得文物拍卖许可的单位和个人不得拍卖文物。例如：出土文物、盗捞文物、馆藏档案、国家秘密文献。',
@@ -149,7 +149,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
 export const prohibitedItems = () => `
 # 禁止和限制销售的拍品
 | 禁售条目 | 法律相关规定与举例
-${rows()
+${createRows()
   .map((cells) => `| ${cells.join(' | ')}`)
   .join('\n')}
 `

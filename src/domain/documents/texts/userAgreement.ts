@@ -1,7 +1,7 @@
 import { textsFor } from '@/app/language'
 import { userAgreementTexts } from '@/lang/documents/userAgreementTexts'
 import { documentDates } from '@/lang/documents/documentDates'
-import { documentLink } from '../document'
+import { createDocumentLink } from '../document'
 
 /**
  * The user agreement. Some texts lack their number or punctuation, which is added here because it is the same in both
@@ -113,11 +113,11 @@ ${texts.article11_2}**__${texts.article11_2_emphasized}__**
 ${texts.article12}
 
 ${texts.relatedDocuments}
-${documentLink('/ucenter/pages/ucenter/platformRules/platformRules', texts.platformRules)}
-${documentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', texts.lotDepositRules)}
-${documentLink('/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan', texts.qualityRules)}
-${documentLink('/ucenter/pages/ucenter/xiaofeizhequanyi/xiaofeizhequanyi', texts.consumerRights)}
-${documentLink('/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi', texts.prohibitedItems)}
+${createDocumentLink('/ucenter/pages/ucenter/platformRules/platformRules', texts.platformRules)}
+${createDocumentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', texts.lotDepositRules)}
+${createDocumentLink('/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan', texts.qualityRules)}
+${createDocumentLink('/ucenter/pages/ucenter/xiaofeizhequanyi/xiaofeizhequanyi', texts.consumerRights)}
+${createDocumentLink('/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi', texts.prohibitedItems)}
 
 > __${texts.issueTime}__
 > __${texts.updateTime}__

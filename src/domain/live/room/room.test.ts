@@ -16,22 +16,22 @@ test.each([
 beforeEach(() => void vi.useFakeTimers({ now: 0 }))
 afterEach(() => void vi.useRealTimers())
 
-test('useRollingList displays rows in batches after the first row', () => {
-  const { rows, add } = useRollingList<{ n: number }>(3)
-  const displayedNumbers = () => rows.value.map(({ n }) => n)
-  for (let n = 1; n <= 9; n++) add({ n })
-  expect(displayedNumbers()).toEqual([1])
+test('useRollingList displays the first row at once, and further rows in batches', () => {
+  const { rows, add } = useRollingList<{ id: number }>(3)
+  const getDisplayedIds = () => rows.value.map(({ id }) => id)
+  for (let id = 1; id <= 9; id++) add({ id })
+  expect(getDisplayedIds()).toEqual([1])
   vi.advanceTimersByTime(100)
-  expect(displayedNumbers()).toEqual([7, 8, 9])
+  expect(getDisplayedIds()).toEqual([7, 8, 9])
 })
 
 test('useRollingList removes each row after its lifetime', () => {
-  const { rows, add } = useRollingList<{ n: number }>(5, 3000)
-  add({ n: 1 })
+  const { rows, add } = useRollingList<{ id: number }>(5, 3000)
+  add({ id: 1 })
   vi.advanceTimersByTime(1000)
-  add({ n: 2 })
+  add({ id: 2 })
   vi.advanceTimersByTime(2000)
-  expect(rows.value.map(({ n }) => n)).toEqual([2])
+  expect(rows.value.map(({ id }) => id)).toEqual([2])
   vi.advanceTimersByTime(1100)
   expect(rows.value).toEqual([])
 })

@@ -79,7 +79,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     lines: lines.rows,
     banners: banners.rows,
     addLine: lines.add,
-    /** Joins the chat. Resolves with true if the user is in the chat then. */
+    /** Joins the chat. Resolves with true if this has succeeded. */
     connect,
     sendText,
     sendGift,

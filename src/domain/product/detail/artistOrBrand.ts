@@ -9,8 +9,9 @@ export const toBrandProfile = (brand: NonNullable<ProductDetails['brand']>): Art
 })
 
 /**
- * Creates the function that returns the brand on lot pages. Lot pages also hide brands whose `usable` flag is missing.
- * `hasPage` adds a link to the brand's page, which only the modern mall has.
+ * Creates the function that returns the brand for the page of a lot. The brand is hidden if its `usable` flag
+ * is 1 (hidden) or `null` (unknown). If `hasPage` is true, the brand has a link to its page. Only the modern
+ * mall has pages for brands.
  */
 export const createLotBrandProfile =
   (hasPage: boolean) =>

@@ -1,6 +1,7 @@
 import { openPage } from '@/app/openPage'
 import { session } from '@/utils/session'
 
+/** The product or auction that the user asks about. */
 export interface ServiceCard {
   id: number | string
   name: string
@@ -8,7 +9,7 @@ export interface ServiceCard {
   price?: number | string
   /** List price before discounts. */
   counterPrice?: number | string | null
-  /** URL of the app's page about the topic. */
+  /** Path and query of the product's or auction's page, which a tap on the card in the chat opens. */
   path: string
 }
 

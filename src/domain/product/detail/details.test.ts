@@ -27,24 +27,36 @@ const GOOD_THINGS = 100101386
 const endTime = '2026-05-01 12:00:00'
 
 test.each([
-  ['shows the countdown of a channel that lists the product', [GOOD_THINGS, FLASH_SALE], endTime, '', true],
   [
-    'shows the countdown of the channel that the page was opened from',
+    'shows the countdown of the flash sale if the product is part of it',
+    [GOOD_THINGS, FLASH_SALE],
+    endTime,
+    '',
+    true,
+  ],
+  [
+    'shows the countdown of the flash sale if the page was opened from there',
     [FLASH_SALE],
     endTime,
     String(FLASH_SALE),
     true,
   ],
   [
-    'shows no countdown if the page was opened from another channel',
+    'shows no flash-sale countdown if the page was opened from another product channel',
     [GOOD_THINGS, FLASH_SALE],
     endTime,
     String(GOOD_THINGS),
     false,
   ],
-  ['shows no countdown if only another channel lists the product', [GOOD_THINGS], endTime, '', false],
-  ['shows no countdown for a sale without an end', [FLASH_SALE], null, '', false],
-  ['shows no countdown for a product without channels', null, endTime, '', false],
+  [
+    'shows no flash-sale countdown if the product is only in another product channel',
+    [GOOD_THINGS],
+    endTime,
+    '',
+    false,
+  ],
+  ['shows no countdown for a flash sale without an end', [FLASH_SALE], null, '', false],
+  ['shows no flash-sale countdown for a product that is in no product channel', null, endTime, '', false],
 ])('%s', (_, channels, offShelvesTime, openingChannel, isCountdownShown) =>
   expect(showsChannelCountdown(FLASH_SALE, { channels, offShelvesTime } as ProductInfo, openingChannel)).toBe(
     isCountdownShown,

@@ -4,11 +4,11 @@ type SharedField = 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType'
 type SaleField = 'retailPrice' | 'counterPrice' | 'onSellTime' | 'offShelvesTime'
 
 /**
- * The product's own data in the reply with its details. The bids and times of a lot are in `auction_info` of that
- * reply; the times of a group buy are only in the lists.
+ * The data of a product that all sale types have in common. The bids and times of a lot are in
+ * `ProductDetails.auction_info`. The times of a group buy are only in the product lists.
  */
 export interface ProductInfo extends Pick<ProductSummary, SharedField | SaleField> {
-  /** The mall that sells the product. If this field is missing, it is the mall whose page was opened. */
+  /** The mall that sells the product. If it is missing, this is the mall whose page is open. */
   tradingPlatform?: Mall
   /** Pictures and videos. */
   gallery: string[]
@@ -40,7 +40,7 @@ export interface ProductBrand {
   /** Short name. */
   simpleName?: string
   picUrl: string
-  /** 1: the brand must not be shown. */
+  /** 1: the product page must hide the brand. 0: it may show the brand. `null`: unknown. */
   usable: number | null
 }
 

@@ -2,7 +2,7 @@ import type { BottomBarEntry } from './BottomBar.vue'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { errorMessageOf, request, trackEvent } from '@/utils/request'
+import { getErrorMessage, request, trackEvent } from '@/utils/request'
 import { showBlockingError } from './showBlockingError'
 
 /**
@@ -35,7 +35,7 @@ export async function toggleFavorite(
   // The endpoint only toggles the state. If the state on screen was stale, the first request has done the opposite of what
   // the user wanted, so it is sent again.
   if (!isDone(reply)) reply = await sendToggle()
-  if (!reply) return void showToast(errorMessageOf())
+  if (!reply) return void showToast(getErrorMessage())
   if (reply.errno !== 0) return void showApiError(reply, showBlockingError)
   const isFavorite = reply.data.type === 'add'
   trackEvent('藏品相关', isFavorite ? '藏品收藏' : '取消收藏', 'Click', 'detailspage_collection_click', name)

@@ -4,37 +4,38 @@ import type { FavoriteType } from './favorite'
 import type { ProductDetails } from './details'
 import type { DetailTexts } from './texts'
 
-/** Options in which the product pages of the malls differ. The options in this interface apply to all sale types. */
+/** What differs between the product pages of the malls. These options exist for all sale types. */
 export interface ProductPageBaseConfig {
   mall: Mall
   path: PagePath
-  texts: () => DetailTexts
+  createTexts: () => DetailTexts
   /** Formats a price. Returns another text for products whose price is hidden. */
-  priceText: (price: number, productId?: number) => string
+  formatProductPrice: (price: number, productId?: number) => string
   /** Returns the artist or brand to show, or `undefined` if they must not be shown. */
-  artistOrBrand: (details: ProductDetails) => ArtistOrBrand | undefined
+  getArtistOrBrand: (details: ProductDetails) => ArtistOrBrand | undefined
   /** Shows the artist or brand below the questions rather than above the description. */
   showsArtistLast?: boolean
   /** Product type whose frequently asked questions are shown. If it is missing, all questions are shown. */
   questionType?: number
-  /** The product page that the link in the customer service chat opens. */
+  /** The page that opens when the user taps the product in the customer service chat. */
   servicePath: PagePath
-  /** The product's QR code opens its page without showing an invitation. */
+  /** Shows no invitation after the user has scanned the QR code of the product. */
   ignoresInvitations?: boolean
   /** Shown instead of the name of an inviter who has none. */
   defaultInviterName?: string
-  /** Closes an invitation when the user leaves the page, and shows none at all after scanning the product's QR code. */
-  showsInvitationOnce?: boolean
-  /** Videos have the controls of the system's player instead of our own. */
+  /** Closes an open invitation when the user leaves the page, so that it is gone when they return. */
+  closesInvitationOnLeave?: boolean
+  /** Videos have the controls of the phone's own video player instead of those of the app. */
   hasNativeVideoControls?: boolean
   /** Shows links to the 3D view, the AR view and the provenance below the pictures. */
   hasViewLinks?: boolean
   /** Shows a share button next to the name. */
   hasShareButton?: boolean
   /**
-   * Links to proofs of authenticity. `certificates`: links to all certificates; `report`: a link to the evaluation
-   * report if the product has a serial number; `results`: always a link to the evaluation report, labelled "View
-   * results".
+   * Links to proofs of authenticity:
+   * - `certificates`: links to all certificates
+   * - `report`: a link to the evaluation report, only for products with a serial number
+   * - `results`: a link to the evaluation report, labelled "View results"
    */
   proof?: 'certificates' | 'report' | 'results'
   /** Shows the one-line description below the name. */
@@ -65,7 +66,7 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
   checkoutQuery?: Query
   /** Shows the price even for the products in `globalData.hiddenPriceIds`. */
   showsHiddenPrices?: boolean
-  /** Label of the button that confirms the chosen variant, the same in both languages. */
+  /** Label of the button that confirms the chosen variant. It is not translated. */
   confirmText?: string
   /** Ids of the channels that show a countdown for their products. */
   countdownChannels?: { flashSale: number; goodThings: number }

@@ -3,21 +3,21 @@ import { mallTexts } from '@/lang/mallTexts'
 import { commonTexts } from '@/lang/commonTexts'
 import type { CardOptions } from '../cardView'
 
-export const mainMallTexts = () => ({ ...textsFor(commonTexts), viewMore: '' })
+export const getMainMallTexts = () => ({ ...textsFor(commonTexts), viewMore: '' })
 
-/** The texts of the themed malls. Some are copied to the keys under which the main mall has them. */
-export function themedMallTexts(texts = textsFor(mallTexts)) {
+/** The texts of the themed malls. Some are also available under the key that they have in the main mall. */
+export function getThemedMallTexts(texts = textsFor(mallTexts)) {
   return { ...texts, onChain: texts.traceability, bidTimes: texts.times, sure: texts.confirm }
 }
 
-/** The keys that product pages can use in every mall. */
+/** The texts that exist in all malls, so that the shared components of product pages can use them. */
 export type DetailTexts = Record<
-  keyof ReturnType<typeof mainMallTexts> & keyof ReturnType<typeof themedMallTexts>,
+  keyof ReturnType<typeof getMainMallTexts> & keyof ReturnType<typeof getThemedMallTexts>,
   string
 >
 
 /** Maps the texts of a product page to the keys that product cards use. */
-export const cardTexts = (texts: DetailTexts): CardOptions['texts'] => ({
+export const getCardTexts = (texts: DetailTexts): CardOptions['texts'] => ({
   ...textsFor(mallTexts),
   traceability: texts.onChain,
   noDeposit: texts.noDeposit,

@@ -17,15 +17,15 @@ import type { ProductDetails } from './details'
 import { openCustomerService } from './customerService'
 import { useProductSharing } from './useProductSharing'
 
-/**
- * The scanned text of a product's QR code contains the product id. If the code also invites new users, this flag
- * follows.
- */
+/** A product's QR code contains the product id, such as "123", or "123-1" if it also invites new users. */
 const INVITATION_FLAG = '1'
 const PRICE_HIDDEN_TEXT = '敬请期待'
 const MAX_RELATED_PRODUCTS = 6
 
-/** Query parameters. `scene` is the content of a scanned QR code, `recommandId` the id of the user who shared the link. */
+/**
+ * Query parameters of the page. `scene` is the text of a scanned QR code. Links that a user has shared have
+ * `recommand` set to "recommend", and that user's id in `recommandId`.
+ */
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
 
 /**
@@ -40,14 +40,14 @@ const isPriced = ({ info, productList, auction_info: lot }: ProductDetails): boo
  * page lifecycle hooks, so it must be called in the `setup` of the page itself.
  */
 export function useProductDetails<Config extends ProductPageBaseConfig>(config: Config) {
-  const favoriteSubmit = useSubmit()
+  const favoriteSubmission = useSubmit()
 
   const product = shallowReactive({
     config,
-    texts: config.texts() as ReturnType<Config['texts']>,
+    texts: config.createTexts() as ReturnType<Config['createTexts']>,
     invitation: useInvitation({
       fallbackName: config.defaultInviterName,
-      closesOnLeave: config.showsInvitationOnce,
+      closesOnLeave: config.closesInvitationOnLeave,
     }),
 
     id: 0,
@@ -66,11 +66,11 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
     /** The price has not been announced yet, or is missing in the server's reply. */
     get hasNoPrice(): boolean {
       return (
-        product.priceText(0) === PRICE_HIDDEN_TEXT ||
+        product.formatProductPrice(0) === PRICE_HIDDEN_TEXT ||
         (product.details !== undefined && !isPriced(product.details))
       )
     },
-    priceText: (price: number): string => config.priceText(price, product.id),
+    formatProductPrice: (price: number): string => config.formatProductPrice(price, product.id),
 
     showDetails(details: ProductDetails) {
       product.details = details
@@ -78,7 +78,7 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
       trackEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', product.name)
     },
     toggleFavorite: () =>
-      favoriteSubmit.run(async () => {
+      favoriteSubmission.run(async () => {
         if (!product.id) return
         const isFavorite = await toggleFavorite(
           !product.isFavorite,

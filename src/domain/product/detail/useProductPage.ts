@@ -36,10 +36,10 @@ export function useProductPage(config: ProductPageConfig) {
   const detailsRequest = useAsyncData(() => dataOrThrow(request(apiTable.GoodsDetail, { id: product.id })))
   const hasNoReply = computed(() => detailsRequest.state === 'failed' && !detailsRequest.error)
   /** Id of the channel from which the page was opened; empty if it was opened from elsewhere. */
-  const openedFromChannel = ref('')
+  const openingChannelId = ref('')
 
   /**
-   * Opens the right page if this one doesn't match the product's sale type or mall. Returns whether it doesn't match.
+   * Opens the right page if the product's sale type or mall belongs on another one. Returns whether it does.
    */
   function redirectIfWrongPage(): boolean {
     const correctPage = detailsRequest.data && findCorrectPage(detailsRequest.data.info, config, linkQuery)
@@ -69,7 +69,7 @@ export function useProductPage(config: ProductPageConfig) {
   onLoad((query = {}) => {
     isStillOnPage = trackCurrentPage()
     linkQuery = query
-    openedFromChannel.value = query.channeltype ?? ''
+    openingChannelId.value = query.channeltype ?? ''
     // first renders the data of the tapped card, then loads the details
     if (product.id) afterNextFrame(loadDetails)
     else dismissPage(localized('没有找到这件商品', 'Product not found'))
@@ -82,7 +82,7 @@ export function useProductPage(config: ProductPageConfig) {
     )
   }
 
-  return { product, clock, gate, purchase, openedFromChannel, hasNoReply, loadDetails }
+  return { product, clock, gate, purchase, openingChannelId, hasNoReply, loadDetails }
 }
 
 export type ProductPage = ReturnType<typeof useProductPage>

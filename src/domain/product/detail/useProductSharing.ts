@@ -1,7 +1,7 @@
 import { onShareAppMessage, onShareTimeline } from '@dcloudio/uni-app'
 import type { PagePath } from '@/app/openPage'
 import { shareCard } from '@/platform/share'
-import { thumbnailUrl } from '@/utils/mediaUrls'
+import { getThumbnailUrl } from '@/utils/mediaUrls'
 import { trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { CardRow } from '../records'
@@ -27,7 +27,7 @@ export function useProductSharing(path: PagePath, getProduct: () => CardRow | un
       recommandId: userId,
     }
     const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    return { title: name, imageUrl: thumbnailUrl(picUrl), query: query.join('&') }
+    return { title: name, imageUrl: getThumbnailUrl(picUrl), query: query.join('&') }
   })
 
   return () => {
@@ -36,7 +36,7 @@ export function useProductSharing(path: PagePath, getProduct: () => CardRow | un
     track()
     void shareCard({
       title: product.name,
-      imageUrl: thumbnailUrl(product.picUrl),
+      imageUrl: getThumbnailUrl(product.picUrl),
       path: `${path}?id=${product.id}`,
     })
   }

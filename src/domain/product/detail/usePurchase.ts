@@ -6,7 +6,7 @@ import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { fetchCartLines } from '@/domain/cart/fetchCartLines'
 import { apiTable } from '@/utils/apiTable'
-import { idsFromTo } from '@/utils/ids'
+import { createIdRange } from '@/utils/ids'
 import { dataOrUndefined, request, trackEvent, type ApiReply } from '@/utils/request'
 import {
   toggleValue,
@@ -38,7 +38,7 @@ const addToCart = addOnce({
   // change, each item of the line is returned as a separate row.
   async fetchRows({ productId }) {
     const cartLine = (await fetchCartLines()).find((line) => line.productId === productId)
-    return idsFromTo(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
+    return createIdRange(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
   },
   requestKey: ({ productId }) => [productId],
   rowKey: ({ productId }) => [productId],
@@ -48,7 +48,7 @@ const addToCart = addOnce({
 export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Options) {
   let details: ProductDetails
   let isOnScreen = false
-  const submit = useSubmit()
+  const submission = useSubmit()
   let resolveOffer = () => {}
   const offerLoaded = new Promise<void>((resolve) => (resolveOffer = resolve))
 
@@ -61,7 +61,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
     /** The button of the sheet adds the product to the cart instead of opening the checkout. */
     isForCart: false,
     get isBusy(): boolean {
-      return submit.isBusy
+      return submission.isBusy
     },
 
     updateOffer(newDetails: ProductDetails) {
@@ -94,8 +94,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
 
     addToCart() {
       trackEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', details.info.name)
-      return submit.run(async () => {
-        const fields = validatePurchase()
+      return submission.run(async () => {
+        const fields = createPurchaseFields()
         if (!fields) return
         const reply = await addToCart(fields)
         if (reply.errno !== 0) return onRejected(reply)
@@ -107,8 +107,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
   })
 
   async function openSheet(isForCart: boolean) {
-    // The buttons can be tapped before the details have loaded. In this case, the sheet opens once they have, and a
-    // failed request is repeated.
+    // If the user taps the button before the product details have loaded, the sheet opens as soon as they
+    // have. If their request has failed, it is sent again.
     if (!purchase.choice) void loadDetails()
     await offerLoaded
     if (!isOnScreen || !isOnSale() || !(await gate.ensureVerified(details.info.validateLevel))) return
@@ -117,9 +117,9 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
   }
 
   function buyNow() {
-    return submit.run(
+    return submission.run(
       async () => {
-        const fields = (await gate.ensureVerified(details.info.validateLevel)) && validatePurchase()
+        const fields = (await gate.ensureVerified(details.info.validateLevel)) && createPurchaseFields()
         if (!fields) return
         const reply = await request(apiTable.CartFastAdd, fields, 'POST')
         // don't open the checkout if the user has left or closed the sheet during the request
@@ -141,8 +141,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
     void loadDetails()
   }
 
-  /** Returns the request fields, or shows why the choice can't be bought. */
-  function validatePurchase() {
+  /** Returns the fields of the purchase request. If the choice can't be bought, shows why instead. */
+  function createPurchaseFields() {
     const { choice, quantity } = purchase
     const validationError = validateChoice(choice!)
     if (validationError) return void showBlockingError(validationError)

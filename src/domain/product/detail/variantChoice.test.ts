@@ -45,22 +45,22 @@ describe('initial choice', () => {
       { valueIds: [1], price: 50, picture: 'goods.jpg' },
     ],
     [
-      'preselects nothing if there are several groups',
+      'preselects nothing if there are several specification groups',
       createOffer([sizeGroup, frameGroup], [createVariant(['小', '画芯'], 60, 1)]),
       { valueIds: [0, 0], isComplete: false, price: 50 },
     ],
     [
-      'preselects the only value of a hidden group',
+      'preselects "standard" in a specification group without other values',
       createOffer([sizeGroup, createGroup('规格', 21, '标准')], [createVariant(['小', '标准'], 60, 1)]),
       { valueIds: [0, 21], isComplete: false },
     ],
     [
-      'preselects the only value of a single hidden group even if out of stock',
+      'preselects "standard" if it is the only variant, even if out of stock',
       createOffer([createGroup('规格', 21, '标准')], [createVariant(['标准'], 60, 0)]),
       { valueIds: [21], isComplete: true, isSoldOut: true },
     ],
     [
-      'chooses the only variant of a product without groups',
+      'chooses the only variant of a product without specifications',
       createOffer([], [createVariant([], 60, 1)]),
       { isComplete: true, price: 60 },
     ],
@@ -110,7 +110,7 @@ test.each([
   ['accepts a variant with a price and stock', undefined, createOffer([], [createVariant([], 60, 1)])],
 ])('%s', (_, reason, productOffer) => expect(validateChoice(createInitialChoice(productOffer))).toBe(reason))
 
-test('hides groups with only the standard value', () =>
+test('hides specification groups whose only value is "standard"', () =>
   expect(findVisibleGroups([createGroup('规格', 21, '标准'), sizeGroup])).toMatchObject([
     { name: '尺寸', index: 1 },
   ]))

@@ -3,6 +3,7 @@ import type { ProductVariant, SpecificationGroup } from '../records'
 /** The only value of a specification group that offers no choice. Such groups are not shown. */
 const STANDARD = '标准'
 
+/** The data of a product from which the buyer chooses a variant. */
 interface Offer {
   info: { retailPrice: number; picUrl: string }
   specificationList: SpecificationGroup[]

@@ -46,25 +46,25 @@ async function fetchFollowedArtists(): Promise<Artist[]> {
 
 /** Loads the artists that the user follows. `toggleFollow` follows or unfollows an artist. */
 export function useFollowedArtists() {
-  const followed = useAsyncData(fetchFollowedArtists)
-  const submit = useSubmit()
-  onShow(() => void followed.reload())
+  const followedArtists = useAsyncData(fetchFollowedArtists)
+  const submission = useSubmit()
+  onShow(() => void followedArtists.reload())
 
-  const isFollowed = (id: number) => followed.data?.some((artist) => artist.id === id) ?? false
+  const isFollowed = (id: number) => followedArtists.data?.some((artist) => artist.id === id) ?? false
   return {
-    followed,
+    followedArtists,
     isFollowed,
     toggleFollow(id: number) {
       if (requireSignIn()) return
       const shouldFollow = !isFollowed(id)
-      void submit.run(async () => {
-        // Each request reverses the current state, and the button may show an outdated state. The state is therefore
-        // loaded first.
-        await followed.reloadOrThrow()
+      void submission.run(async () => {
+        // The request follows an artist or, if the user already does, unfollows the artist. The button may be outdated,
+        // so the app first loads the artists that the user follows.
+        await followedArtists.reloadOrThrow()
         if (isFollowed(id) === shouldFollow) return
         const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')
         if (reply.errno !== 0) return showApiError(reply)
-        await followed.reloadOrThrow()
+        await followedArtists.reloadOrThrow()
       })
     },
   }

@@ -26,14 +26,14 @@ declare module '@/utils/apiTable' {
 }
 
 /** Unlike all other endpoints, this endpoint reports success with `code` 200 instead of `errno` 0. */
-interface Reply extends ApiReply<{ authorsVoList: FeaturedPerson[] | null }> {
+interface PeopleReply extends ApiReply<{ authorsVoList: FeaturedPerson[] | null }> {
   code?: number
 }
 
 export const useFeaturedPeople = () =>
   useAsyncData(async ({ type }: { type: FeaturedPersonType }) => {
     const query = { pageNum: 1, pageSize: 100, type }
-    const reply: Reply = await request(apiTable.AuthorsList, query)
+    const reply: PeopleReply = await request(apiTable.AuthorsList, query)
     if (reply.code !== 200) throw toApiError({ ...reply, errno: reply.errno || reply.code || 0 })
     const { hiddenArtistName } = settings
     return (reply.data.authorsVoList ?? []).filter(

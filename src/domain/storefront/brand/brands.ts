@@ -19,11 +19,10 @@ export interface BrandRow {
   simpleName: string
   /** URL of the logo. */
   picUrl: string
-  /** Description. */
   desc: string
   /** Number of products. */
   goodsNumber: number
-  /** 0 if the brand is active. */
+  /** Despite its name, 0 means that the brand is active. */
   usable: number
 }
 
@@ -48,10 +47,10 @@ interface BrandPageOptions {
   invitationChannelId: number
 }
 
-/** The brands of a mall, and the products of the selected one by category. */
-export function useBrands(page: BrandPageOptions) {
-  const { mall, channelId, invitationChannelId } = page
-  const feed = useProductList({ kinds: exceptPoints, hidesSold: true, endText: '' })
+/** The brands of a mall, and the products of the selected brand, which can be filtered by category. */
+export function useBrands(pageOptions: BrandPageOptions) {
+  const { mall, channelId, invitationChannelId } = pageOptions
+  const feed = useProductList({ kindBySaleType: exceptPoints, hidesSold: true, endText: '' })
   const invitation = useInvitation({ closesOnLeave: true })
   /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
@@ -119,14 +118,15 @@ export function useBrands(page: BrandPageOptions) {
     if (scene || recommendId) {
       session.forgetUser()
       requestedBrandId ??= ''
-      if (inviterId) void invitation.showFromUser(inviterId, { sign: 'brand', source: requestedBrandId })
+      if (inviterId)
+        void invitation.showFromUser(inviterId, { inviterType: 'brand', source: requestedBrandId })
     }
     void shop.banners.reload({ position: '品牌专区' })
     void shop.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })
   })
   onReachBottom(feed.onReachBottom)
 
-  return { page, shop, feed, invitation, clock: useClock() }
+  return { pageOptions, shop, feed, invitation, clock: useClock() }
 }
 
 export type Brands = ReturnType<typeof useBrands>

@@ -4,7 +4,7 @@ import { Mall } from '@/domain/product/records'
 import { useBanners } from '../banners'
 import { useCategories, prependAll } from './categories'
 
-/** A category of the ancient-art mall, with its banners and subcategories. */
+/** A category of the ancient-art mall, which shares the id of the main mall, with its banners and subcategories. */
 export function useCategoryLevel() {
   const banners = useBanners(Mall.main)
   const catalog = useCategories()

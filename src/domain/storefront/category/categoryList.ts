@@ -24,7 +24,7 @@ interface CategorySiblings {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The other categories of the same level. */
+    /** A category and the other categories of its level. */
     GoodsCategory: CategorySiblings
   }
 }
@@ -56,7 +56,10 @@ export function useCategoryList(options: ProductListOptions) {
     },
   })
 
-  /** If a category has subcategories, the server returns the subcategories instead, and the first one is selected. */
+  /**
+   * Shows the categories in the strip. If the requested category has subcategories, the server returns these instead of
+   * the categories of the same level. The first subcategory is then selected.
+   */
   watch(
     () => siblings.data,
     (data) => {

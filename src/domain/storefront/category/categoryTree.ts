@@ -24,7 +24,7 @@ export interface CategoryTreeOptions {
   loadsCurrentCategory?: boolean
   /** Shows the number of products in the search field. */
   showsProductCount?: boolean
-  /** Ignores taps on the category that is already selected, instead of tracking them. */
+  /** Taps on the category that is already selected are not reported to the analytics service. */
   ignoresActiveTap?: boolean
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getInitialOffset, getOffsetAfterTap } from './stripOffset'
 
-test('a long strip initially scrolls only to an entry in its second half', () => {
+test('a long category strip initially scrolls only if the active entry is in its second half', () => {
   expect([
     getInitialOffset(5, 8),
     getInitialOffset(4, 8),
@@ -10,7 +10,7 @@ test('a long strip initially scrolls only to an entry in its second half', () =>
   ]).toEqual([300, undefined, undefined, 480])
 })
 
-test('a strip scrolls only after taps near an edge of the screen', () => {
+test('a category strip scrolls only if the user taps near an edge of the screen', () => {
   expect([59, 60, 330, 331].map((touchX) => getOffsetAfterTap(touchX, 400))).toEqual([
     340,
     undefined,

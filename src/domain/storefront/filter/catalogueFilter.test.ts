@@ -26,6 +26,6 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
       ['2016', '2017', '2018', '2019', '2020', '2010以前'].map((age) => ({ size2, age })),
     ),
   ],
-])('the filter creates %s', (_, choice, queries) => {
+])('the product filter creates %s', (_, choice, queries) => {
   expect(toProductQueries({ ...createEmptyChoice(), ...choice })).toEqual(queries)
 })

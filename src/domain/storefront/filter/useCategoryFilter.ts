@@ -6,7 +6,7 @@ import { flattenChildren, useCategories, prependAll } from '../category/categori
 import type { Zone } from '../zone'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
-/** Filters the products of a zone by one category, or by several subcategories of that category. */
+/** Filters the products on a page with `useZone` by a category, or by several subcategories of one category. */
 export function useCategoryFilter({ zone, feed }: Zone) {
   const catalog = useCategories()
   /** `parentId` is the selected category, or 0 for all. `checkedIds` are the selected subcategories. */

@@ -9,7 +9,7 @@ export interface OutbidEntry {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Data of the home page that concerns the signed-in user. */
+    /** Despite its name, not a URL: notices for the signed-in user, which the home page shows in dialogs. */
     IndexUrl: {
       /** Coupons that the user can claim. */
       couponList: AvailableCoupon[] | null
@@ -31,15 +31,15 @@ declare module '@/utils/socketMessages' {
 }
 
 /**
- * Whether a dialog about products has to be shown again: there are products to show, and they differ from those in the
- * last dialog.
+ * Whether a dialog about lots has to be shown again. This is the case if there are lots, and they differ from those
+ * that the last dialog has shown.
  */
 export const shouldShowAgain = (shownIds: number[], currentIds: number[]) =>
   currentIds.length > 0 &&
   !(shownIds.length === currentIds.length && shownIds.every((id) => currentIds.includes(id)))
 
 /** Adds a lot to the list of lots on which the user was outbid. If it is already in the list, updates its price. */
-export const applyOutbid = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
+export const addOutbidLot = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
   entries.some(({ goodsId }) => goodsId === notice.goodsId)
     ? entries.map((entry) =>
         entry.goodsId === notice.goodsId ? { ...entry, currentPrice: notice.currentPrice } : entry,
@@ -48,7 +48,7 @@ export const applyOutbid = (entries: OutbidEntry[], notice: OutbidEntry): Outbid
 
 const readStoredList = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
-/** Ids of the lots in the latest dialog about won lots. */
+/** Ids of the lots that the last dialog about won lots has shown. */
 export const readShownWins = () => readStoredList<number>('oldAcutionList')
-/** The lots in the latest dialog about lots on which the user was outbid. */
+/** The lots that the last dialog about higher bids of other users has shown. */
 export const readShownOutbids = () => readStoredList<OutbidEntry>('oldPidList')
