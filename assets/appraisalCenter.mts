@@ -173,7 +173,7 @@ const windowLight = {
 
 const roomDesigns: Record<
   string,
-  () => Promise<{ bodies: Body[]; turn?: number; lamps?: [x: number, z: number][] }>
+  () => Promise<{ bodies: Body[]; cameraTurn?: number; lamps?: [x: number, z: number][] }>
 > = {
   会议室: async () => ({
     bodies: [
@@ -318,7 +318,7 @@ const [selectedRoom, renderWidth = '960'] = process.argv.slice(2)
 /**
  * Renders a room from the front. Used for the two images that are part of the app; all others are stored on the server.
  */
-const renderFrontView = (bodies: Body[], cameraPosition: Vector3, tilt: number, heightRatio: number) =>
+const renderFrontView = (bodies: Body[], cameraPosition: Vector3, cameraTilt: number, heightRatio: number) =>
   renderRoom(
     {
       bodies: [...emptyRoom, ...bodies],
@@ -331,7 +331,7 @@ const renderFrontView = (bodies: Body[], cameraPosition: Vector3, tilt: number, 
       ],
       cameraPosition,
       cameraTurn: 0,
-      cameraTilt: tilt,
+      cameraTilt,
     },
     Number(renderWidth),
     Math.round(Number(renderWidth) * heightRatio),
@@ -352,7 +352,7 @@ for (const [name, createBodies] of Object.entries(roomDesigns)) {
   if (selectedRoom && selectedRoom !== name && selectedRoom !== 'all') continue
   const {
     bodies,
-    turn = 0.06,
+    cameraTurn = 0.06,
     lamps = [
       [-1.3, 1.6],
       [1.3, 1.6],
@@ -364,8 +364,8 @@ for (const [name, createBodies] of Object.entries(roomDesigns)) {
     {
       bodies: [...emptyRoom, ...bodies],
       lamps: [...lamps.map(([x, z]) => createLamp(x, z)), ...(name.includes('走道') ? [] : [windowLight])],
-      cameraPosition: [0.5 - turn * 4, 1.55, ROOM_DEPTH - 0.4],
-      cameraTurn: turn,
+      cameraPosition: [0.5 - cameraTurn * 4, 1.55, ROOM_DEPTH - 0.4],
+      cameraTurn,
       cameraTilt: 0.08,
     },
     width,

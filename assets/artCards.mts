@@ -29,11 +29,11 @@ const createCardHtml = (
   picture: Buffer,
   title: string,
   subtitle: string,
-  letter: string,
+  cardLetter: string,
   description: string,
 ) =>
   `${sharedStyles}<div class="card" style="background-image: url(${toDataUrl('jpeg', picture)})">
-    <h1>${title}<small>${subtitle}</small></h1><b>${letter}</b><p>${description}</p></div>`
+    <h1>${title}<small>${subtitle}</small></h1><b>${cardLetter}</b><p>${description}</p></div>`
 
 mkdirSync(outputFolder, { recursive: true })
 const browser = await launchBrowser()
@@ -44,16 +44,22 @@ const renderHtml = async (html: string) => {
 }
 
 const cardImages: Buffer[] = []
-for (const [key, [, , , description]] of Object.entries(cardDesigns) as [
+for (const [cardBack, [, , , description]] of Object.entries(cardDesigns) as [
   CardBack,
   (typeof cardDesigns)[CardBack],
 ][]) {
-  const [dynasty, ware] = getBackName(key).slice(2).split('·')
+  const [dynasty, ware] = getBackName(cardBack).slice(2).split('·')
   const cardImage = await renderHtml(
-    createCardHtml(await renderCardPhoto(key), ware, `${dynasty}代`, key.toUpperCase(), description),
+    createCardHtml(
+      await renderCardPhoto(cardBack),
+      ware,
+      `${dynasty}代`,
+      cardBack.toUpperCase(),
+      description,
+    ),
   )
   cardImages.push(await cardImage.jpeg({ quality: 80 }).toBuffer())
-  await sharp(cardImages.at(-1)).toFile(`${outputFolder}/${key}.jpg`)
+  await sharp(cardImages.at(-1)).toFile(`${outputFolder}/${cardBack}.jpg`)
 }
 
 const frontPhoto = await sharp(await drawArt('ink-2-0', 1000))

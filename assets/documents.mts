@@ -1,6 +1,6 @@
 /**
- * Generates sample certificates, the step images of the blockchain services and a page header, all stored on the
- * server.
+ * Generates images that the app loads from the server: sample certificates, pictures that explain the steps of the
+ * blockchain services, and the header of the page about group buys.
  */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
@@ -73,7 +73,7 @@ async function renderGlazeDetails(): Promise<Buffer> {
     .toBuffer()
 }
 
-/** Images of the steps of each blockchain service: a certificate to create, or the path of an existing image. */
+/** Pictures that explain the steps of each blockchain service: a certificate to create, or the path of an existing image. */
 const stepImages: Record<string, (typeof certificates)[string] | string> = {
   'trace-1': 'appraisal/instrument-3.jpg',
   'trace-2': 'zhuangxiu/专家办公室.png',

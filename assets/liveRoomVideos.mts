@@ -14,10 +14,10 @@ const [WIDTH, HEIGHT, FRAME_RATE, SECONDS] = [540, 960, 25, 12]
 const temporaryFolder = mkdtempSync(join(tmpdir(), 'rooms-'))
 mkdirSync('sandbox/media/rooms', { recursive: true })
 
-for (const cover of listRoomCovers()) {
-  const coverFile = join(temporaryFolder, `${cover}.png`)
+for (const artKey of listRoomCovers()) {
+  const coverFile = join(temporaryFolder, `${artKey}.png`)
   // the picture is four times as large as the video, so that the slow camera movement doesn't visibly jump
-  const picture = sharp(await drawArt(/^(oil|print)/.test(cover) ? `${cover}-0` : cover, 1600)).resize(
+  const picture = sharp(await drawArt(/^(oil|print)/.test(artKey) ? `${artKey}-0` : artKey, 1600)).resize(
     WIDTH * 4,
     HEIGHT * 4,
     { fit: 'cover' },
@@ -34,6 +34,6 @@ for (const cover of listRoomCovers()) {
     ...['-y', '-loglevel', 'error', '-i', coverFile],
     ...['-vf', `zoompan=${cameraMovement.join(':')},format=yuv420p`],
     ...['-c:v', 'libx264', '-preset', 'slow', '-crf', '30', '-movflags', '+faststart'],
-    `sandbox/media/rooms/${cover}.mp4`,
+    `sandbox/media/rooms/${artKey}.mp4`,
   ])
 }

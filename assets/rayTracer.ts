@@ -30,6 +30,7 @@ export interface Body extends Appearance {
 interface Lamp {
   minCorner: Vector3
   maxCorner: Vector3
+  /** The direction in which the lamp shines. */
   direction: Vector3
   /** Brightness of the red, green and blue light. */
   brightness: Vector3

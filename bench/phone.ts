@@ -37,9 +37,9 @@ export async function benchPhone(): Promise<Measurement[]> {
     )
     const openPage = (path: string) => withTimeout(300, `the app at ${path}`, phonePages.open(path))
 
-    async function measureTraffic(work: () => Promise<unknown>) {
+    async function measureTraffic(action: () => Promise<unknown>) {
       const trafficBefore = await traffic()
-      await work()
+      await action()
       const trafficAfter = await traffic()
       return {
         messages: trafficAfter.messages - trafficBefore.messages,

@@ -90,7 +90,7 @@ test('joins the live chat after signing in from a live room', async ({ app }) =>
   expect(await app.page.evaluate(() => localStorage.getItem('imlogin'))).toContain('true')
 })
 
-test('does not reopen the sign-in page after the user has gone back', async ({ app }) => {
+test('does not reopen the sign-in page after a guest has left it by going back', async ({ app }) => {
   await app.open(settingsPage)
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
@@ -131,11 +131,11 @@ test('sends only one sign-in request on a double tap after the session has expir
   // back a second time
   await tap(app, '昵称')
   await sandbox.control('injectFault', { endpoint: 'user/update', delay: 1000 })
-  const saveReply = app.page.waitForResponse(/user\/update/)
+  const profileUpdateReply = app.page.waitForResponse(/user\/update/)
   await tap(app, '保存')
   await app.page.goBack()
   await expectPath(app, settingsPage)
-  await saveReply
+  await profileUpdateReply
   await app.page.waitForTimeout(500)
   await expectPath(app, settingsPage)
 })
@@ -617,10 +617,7 @@ test('accepts SMS codes for signing in and for changing phone number and passwor
   await expectPath(app, '/pages/first/first')
 })
 
-test('binds the phone number of a WeChat user and replaces the default password', async ({
-  app,
-  sandbox,
-}) => {
+test('lets a WeChat user bind a phone number and replace the default password', async ({ app, sandbox }) => {
   await app.open('/zefDANFT/pages/auth/login/login')
   await tap(app, '微信用户一键登录')
   await tap(app, '确定')
@@ -689,7 +686,10 @@ test(
   },
 )
 
-test('deletes the user data when signing out with an expired session', async ({ app, sandbox }) => {
+test('deletes the user data from the phone on sign-out, even if the session has expired', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(settingsPage)
   await expect(app.screen()).toContainText('已完善')

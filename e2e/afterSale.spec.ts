@@ -68,7 +68,10 @@ async function addPhotos(app: App, count: number, fileKind?: string) {
   await chooser.setFiles(Array.from({ length: count }, createFile))
 }
 
-test('shows a returned product as refunded only after the seller confirms it', async ({ app, sandbox }) => {
+test('shows a returned product as refunded only after the seller has confirmed the refund', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource/)
   const fetchStock = async () => {
     const path = 'goods/detail?id=10097'
@@ -173,7 +176,10 @@ test('keeps the existing photos when the buyer corrects a refund request', async
   ])
 })
 
-test('opens the refund and return forms from the notifications about them', async ({ app, sandbox }) => {
+test('opens the refund and return forms from the notifications about a refund request', async ({
+  app,
+  sandbox,
+}) => {
   const { id: orderId } = await findOrder(sandbox, FAN_NAME)
   const refundRequest = {
     orderId,
@@ -219,7 +225,10 @@ test('opens the refund and return forms from the notifications about them', asyn
   await expect(app.screen()).toContainText('原箱寄回')
 })
 
-test('keeps a review with its photos until the server has accepted it', async ({ app, sandbox }) => {
+test('keeps a review and its photos in the form until the server has accepted them', async ({
+  app,
+  sandbox,
+}) => {
   const initialPendingReviews = await countPendingReviews(sandbox)
   await app.signIn()
   await app.open(`${orderListPage}?tab=4`)
@@ -291,7 +300,10 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
-test('asks twice before cancelling the order for a won lot on the order page', async ({ app, sandbox }) => {
+test('asks for two confirmations when the order for a won lot is cancelled on its own page', async ({
+  app,
+  sandbox,
+}) => {
   type OrdersReply = { data: { id: number; orderType: number }[] }
   let id = 0
   // wait for the order, because the sandbox creates the orders for won lots only shortly after it has started

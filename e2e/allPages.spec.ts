@@ -28,11 +28,11 @@ const conditions = [
   { condition: 'for a guest', isSignedIn: false },
   { condition: 'for a signed-in user', isSignedIn: true, tag: ['@phone', '@older'] },
   {
-    condition: 'if the server rejects all requests',
+    condition: 'even if the server rejects all requests',
     isSignedIn: true,
     fault: { errno: 502, errmsg: '系统繁忙' },
   },
-  { condition: 'if the server drops all requests', isSignedIn: true, fault: { dropRequest: true } },
+  { condition: 'even if the server drops all requests', isSignedIn: true, fault: { dropRequest: true } },
 ]
 
 /**
@@ -88,7 +88,7 @@ interface OpenedPage extends App {
  * retry must load their content.
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
-  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} react to taps if the server never replies`, async ({
+  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} react to taps even if the server never replies`, async ({
     browser,
     sandbox,
   }) => {

@@ -170,7 +170,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards an outdated draft, and rejects corrections of a cancelled appraisal', async ({
+test('discards an outdated draft of an appraisal application, and rejects changes after its cancellation', async ({
   app,
   sandbox,
 }) => {

@@ -146,7 +146,7 @@ for (const [inviter, path] of [
   ['an unknown user', `${auctionPage}?scene=${CELADON_AUCTION}-999999`],
   ['a guest in the cultural-creative mall', `${culturalAuctionPage}?scene=302-0-1`],
 ])
-  test(`keeps the user signed in after scanning an auction QR code from ${inviter}`, async ({ app }) => {
+  test(`keeps the user signed in after scanning an auction QR code shared by ${inviter}`, async ({ app }) => {
     await app.signIn()
     await app.open(path)
     await expect(cards(app).first()).toBeVisible()
@@ -155,7 +155,7 @@ for (const [inviter, path] of [
     await expect(app.screen().locator('.sheet .pay')).toBeVisible()
   })
 
-test('does not ask for a deposit again while a slow request checks whether it is paid', async ({
+test('does not ask for a paid deposit again while the app is still checking the payment', async ({
   app,
   sandbox,
 }) => {

@@ -4,8 +4,8 @@ import { expectPath, fill, requestAs, returnToPage, tap, toast } from './steps'
 const userCenterPage = '/pages/center/center'
 const liveTabPage = '/pages/live/live'
 
-const CUP_PRODUCT = 10037
-const CUP_VARIANT = 1003701
+const CUP_PRODUCT_ID = 10037
+const CUP_VARIANT_ID = 1003701
 
 const counter = (app: App, label: string) =>
   app.screen().locator('.counter', { hasText: label }).locator('.count')
@@ -14,7 +14,10 @@ const badge = (app: App, label: string) =>
 const rooms = (app: App) => app.screen().locator('.room')
 
 test.describe('user center', () => {
-  test('updates its counters when the user returns to it', async ({ app, sandbox }) => {
+  test('updates the numbers of favorites and unpaid orders when the user returns', async ({
+    app,
+    sandbox,
+  }) => {
     await app.signIn(SONG)
     await app.open(userCenterPage)
     await expect(app.screen()).toContainText('青瓦居')
@@ -22,11 +25,11 @@ test.describe('user center', () => {
     const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
     const requestAsSong = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
-    await requestAsSong(`goods/detail?id=${CUP_PRODUCT}`)
-    await requestAsSong('collect/addordelete', { type: 0, valueId: CUP_PRODUCT })
+    await requestAsSong(`goods/detail?id=${CUP_PRODUCT_ID}`)
+    await requestAsSong('collect/addordelete', { type: 0, valueId: CUP_PRODUCT_ID })
     const cartId = await requestAsSong<number>('cart/fastadd', {
-      goodsId: CUP_PRODUCT,
-      productId: CUP_VARIANT,
+      goodsId: CUP_PRODUCT_ID,
+      productId: CUP_VARIANT_ID,
       number: 1,
     })
     const { checkedAddress } = await requestAsSong<{ checkedAddress: { id: number } }>(
@@ -71,7 +74,7 @@ test.describe('user center', () => {
     await expect(counter(app, '分享')).toHaveText('17')
   })
 
-  test('keeps showing the last counts when the server reports an error or is unreachable', async ({
+  test('keeps the previously loaded numbers when the server reports an error or is unreachable', async ({
     app,
     sandbox,
   }) => {

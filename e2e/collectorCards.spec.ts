@@ -61,7 +61,7 @@ test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sand
   expect(await fetchOwnedCards(sandbox, SONG)).toEqual({ open: 'abcdfggi', closed: 0 })
 })
 
-test('opens only one box and shows its card when the reply is lost', async ({ app, sandbox }) => {
+test('opens a box of cards only once and shows its card when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(myCardsPage)
@@ -84,7 +84,7 @@ test('opens only one box and shows its card when the reply is lost', async ({ ap
   await expect(app.screen().locator('.chain .id')).toHaveText(/^[\da-f]{64}$/)
 })
 
-test('shows all cards if the network duplicates the request to open a box', async ({ app, sandbox }) => {
+test('shows the cards of both boxes if a duplicated request opens a second box', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(myCardsPage)
   await sandbox.control('setNextCards', { backs: 'dg' })

@@ -93,7 +93,7 @@ test(
   },
 )
 
-test('posts the same text twice if the two comments answer different users', async ({ app, sandbox }) => {
+test('posts two comments with the same text if they answer different users', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(messageBoardPage)
   const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
@@ -113,7 +113,10 @@ test('posts the same text twice if the two comments answer different users', asy
   expect(await countMessages(sandbox, '说得好')).toBe(2)
 })
 
-test('asks before resending a message that may be waiting for moderation', async ({ app, sandbox }) => {
+test('asks the user before resending a message that may be waiting for moderation', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/^Failed to load resource/)
   await sandbox.control('setModeration', { on: true })
   await app.signIn()
@@ -250,7 +253,9 @@ test('shows an error page for a deleted lecture', async ({ app }) => {
   await expect(app.screen()).toContainText('未找到相关信息')
 })
 
-test('plays one video or recording at a time, and stops it when the user leaves', async ({ app }) => {
+test('plays one video or recording at a time, and stops it when the user leaves the page', async ({
+  app,
+}) => {
   await app.open(toCommunityPath('cyjlLectureDetail', '?id=603'))
   const video = findVideoPlayer(app)
   const recordingPlayer = app.screen().locator('.sound')

@@ -31,7 +31,7 @@ async function buyOfferedCollectible(sandbox: Sandbox) {
 }
 
 const conflicts: Record<string, Conflict> = {
-  'reports that a collectible is already sold when the owner withdraws it from sale': {
+  'tells owners that a collectible is already sold when they withdraw it in their list of offers': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     changeOnServer: buyOfferedCollectible,
@@ -39,7 +39,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '该作品已售出',
     unexpectedText: '下架成功',
   },
-  'reports that a collectible is already sold when the owner withdraws it on its details page': {
+  'tells owners that a collectible is already sold when they withdraw it on its details page': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     async goToButton(app) {
       await app.screen().locator('.line').first().tap()
@@ -51,7 +51,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '该作品已售出',
     unexpectedText: '确认下架此作品',
   },
-  'shows that other users have claimed the last coupons': {
+  'shows that no coupons are left if other users have just claimed the last ones': {
     path: '/lib/coupon-window/index',
     changeOnServer: async (sandbox) => {
       await sandbox.control('offerCoupons')
@@ -105,7 +105,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '今日支付次数已满',
     unexpectedText: '付款成功',
   },
-  'does not report that pickup is unavailable if the server is busy': {
+  'shows that the server is busy, instead of claiming that a product cannot be picked up': {
     path: '/culCreation/pages/allOrder/allOrder?tab=2',
     async goToButton(app) {
       await firstCard(app, '祭红釉碗').getByText('取货方式').tap()
@@ -117,7 +117,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '系统繁忙',
     unexpectedText: '商品不支持自提',
   },
-  'does not ask sellers for a deposit to bid on their own card': {
+  'tells sellers that they cannot bid on their own card, instead of asking for a deposit': {
     path: `${digitalFolder}/collectorResale/collectorResale`,
     async goToButton(app) {
       await app.screen().locator('.bar .choice').first().tap()
@@ -127,7 +127,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '不能参拍自己的拍卖',
     unexpectedText: '支付保证金',
   },
-  'opens the sign-in page if the session expires while giving a collectible away': {
+  'opens the sign-in page if the session expires while the user is giving a collectible away': {
     path: '/seriesNft/pages/transWorks/transWorks?id=10003',
     goToButton: (app) => app.screen().locator('.input input').fill(SONG),
     changeOnServer: (sandbox) => sandbox.control('expireSessions', { mobile: LIN }),
@@ -188,7 +188,7 @@ test('shows the new price to a bidder who was outbid while the bid sheet was ope
   await expect(toast(app)).toContainText('出价成功')
 })
 
-test('does not show a rejected SMS request as sent, even after reopening the page', async ({
+test('does not claim that an SMS code was sent if the server has rejected the request', async ({
   app,
   sandbox,
 }) => {
@@ -222,7 +222,10 @@ test('rejects contact details with a wrong SMS code, even if other user data cha
   await expect(toast(app)).toContainText('验证码不正确')
 })
 
-test('binds a phone number although the reply contains no data', async ({ app, sandbox }) => {
+test('changes the phone number even if the reply of the server contains no data', async ({
+  app,
+  sandbox,
+}) => {
   const mobile = '13700000077'
   await app.signIn()
   await app.open('/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone')

@@ -202,9 +202,9 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
   )
 }
 
-for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
+for (const [pageGroup, paths] of Object.entries(pagesWithoutLink)) {
   test(
-    `shows the same content with and without stored data on pages ${reason}`,
+    `${pageGroup} look the same with and without locally stored data`,
     { tag: '@browser-only' },
     async ({ app, browser, sandbox }) => {
       test.setTimeout(30_000 + 6_000 * paths.length)

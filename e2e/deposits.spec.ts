@@ -99,7 +99,7 @@ test('updates the list of lots that the user has bid on when the user returns to
   await expect(lotRow).toContainText('拍卖已结束')
 })
 
-test('reports a deposit as paid when its confirmation was lost', async ({ app, sandbox }) => {
+test('shows a deposit as paid even if the app did not receive the confirmation', async ({ app, sandbox }) => {
   await app.signIn(SONG)
 
   // the payment app charges the deposit, but reports a cancellation. The auction ends before the app

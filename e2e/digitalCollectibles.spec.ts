@@ -69,7 +69,10 @@ test(
   },
 )
 
-test('offers to pay an unpaid digital order instead of creating a second one', async ({ app, sandbox }) => {
+test('offers to pay the unpaid order for a digital collectible instead of creating a second one', async ({
+  app,
+  sandbox,
+}) => {
   // set the server's clock five minutes ahead of the phone. The payment deadline must still be correct
   await sandbox.control('advanceClock', { ms: 5 * 60_000 })
   await app.signIn()
@@ -108,7 +111,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
-test('signs a collectible with the new text when the buyer replaces an unpaid order', async ({
+test('uses the new signature text when the buyer replaces an unpaid order for a collectible', async ({
   app,
   sandbox,
 }) => {
@@ -128,7 +131,7 @@ test('signs a collectible with the new text when the buyer replaces an unpaid or
   )
 })
 
-test('creates only one digital order when the reply is late', async ({ app, sandbox }) => {
+test('orders a digital collectible only once when the reply is late', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(digitalHome)
   await startOrder(app, '清风劲节')

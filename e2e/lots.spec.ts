@@ -331,7 +331,10 @@ test.describe('connection of a lot page', () => {
   })
 })
 
-test('shows an ended lot even if its socket never receives a message', async ({ app, sandbox }) => {
+test('shows an ended lot without an offline notice, even if its socket receives no messages', async ({
+  app,
+  sandbox,
+}) => {
   let connectionCount = 0
   await app.page.routeWebSocket(/\/wx\/auction\//, () => void connectionCount++)
   await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: -SECOND })
@@ -428,7 +431,7 @@ test.describe('placing a bid', () => {
     expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6170])
   })
 
-  test('reports a bid as failed only when it can no longer arrive', async ({ app, sandbox }) => {
+  test('shows a bid as failed only when it can no longer reach the server', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
@@ -453,7 +456,7 @@ test.describe('placing a bid', () => {
     await expect(bidAmount(app)).toHaveText('￥6,170')
   })
 
-  test('asks for a new bid when another bidder is faster', async ({ app, sandbox }) => {
+  test('asks for a new bid if the bid of another user reaches the server first', async ({ app, sandbox }) => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await app.page.waitForTimeout(600)
@@ -472,7 +475,10 @@ test.describe('placing a bid', () => {
     await expect(bidAmount(app)).toHaveText('￥6,170')
   })
 
-  test('does not bid if the amount changes right before the tap', async ({ app, sandbox }) => {
+  test('places no bid if the displayed amount changes right before the user taps the button', async ({
+    app,
+    sandbox,
+  }) => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await expect(bidAmount(app)).toHaveText('￥6,120')
@@ -516,7 +522,7 @@ test('ignores socket messages about another lot', async ({ app }) => {
   await expect(currentPrice(app)).toHaveText('￥6,070')
 })
 
-test('does not ask for a deposit again after its payment, even if the server registers it late', async ({
+test('does not ask for a paid deposit again, even if the server registers the payment late', async ({
   app,
   sandbox,
 }) => {
@@ -556,7 +562,7 @@ test('does not ask for a deposit again after its payment, even if the server reg
   expect(await fetchBidAmounts(sandbox, CICADA_LOT, 1)).toEqual([960])
 })
 
-test("shows the server's message if it demands a deposit although the lot requires none", async ({
+test("shows the server's message if the server demands a deposit for a lot that requires none", async ({
   app,
   sandbox,
 }) => {
@@ -597,7 +603,10 @@ test('does not start the payment of a deposit after the user has left the lot', 
   await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
 })
 
-test('links to the deposit of the auction when the lot itself requires none', async ({ app, sandbox }) => {
+test('asks for the deposit of the whole auction if the lot itself requires none', async ({
+  app,
+  sandbox,
+}) => {
   const auctionPage = '/pageCopy/pages/topicSence/topicSence'
   const lotId = 301002
   const sheet = app.screen().locator('.sheet')
@@ -639,7 +648,7 @@ test('accepts a new bid from a user who was outbid while offline', async ({ app,
   expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6220, 6120])
 })
 
-test('keeps updating the price without a socket, even if one request gets no reply', async ({
+test('keeps updating the price while the socket is down, even if one request gets no reply', async ({
   app,
   sandbox,
 }) => {
@@ -675,7 +684,7 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('lowers bids directly to the minimum only in some malls, and shows why a bid was rejected', async ({
+test('lowers a bid by one step or to the minimum, depending on the mall, and explains rejected bids', async ({
   app,
   sandbox,
 }) => {
@@ -760,7 +769,7 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
   await expect(app.screen()).not.toContainText('出价')
 })
 
-test('hides price and bidding in display-only mode', async ({ app }) => {
+test('hides the price and the bid button of a lot that is opened for display only', async ({ app }) => {
   await app.open(`${mainLotPage}?id=${CENSER_LOT}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(currentPrice(app)).toBeHidden()

@@ -204,7 +204,9 @@ test('shows the tab bar of a mall that was opened by an invitation link', async 
   await expect(app.screen().locator('.bar .tab')).toHaveText(['文创', '分类', '拍卖', '购物车', '我的'])
 })
 
-test('asks guests to sign in when they leave the cultural-creative home page', async ({ app }) => {
+test('asks guests to sign in when they open the category tab of the cultural-creative mall', async ({
+  app,
+}) => {
   await openMallByBanner(app, 2)
   await expectPath(app, culturalHomePage)
   await expect(cards(app).first()).toContainText('￥')

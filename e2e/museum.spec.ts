@@ -70,7 +70,7 @@ test('buys, renames and opens a museum room', { tag: '@phone' }, async ({ app, s
   await expect(app.page.frameLocator('iframe').last().locator('footer')).toHaveText('瓦 & 砖 #1 100%')
 })
 
-test('orders and charges a museum room once despite lost replies and double taps', async ({
+test('orders and charges a museum room only once despite lost replies and double taps', async ({
   app,
   sandbox,
 }) => {
@@ -151,7 +151,7 @@ test('gives users their first museum room for free, and lets them design its nam
   ])
 })
 
-test('shows the museum to guests, but asks them to sign in for their collection', async ({ app }) => {
+test('shows the museum to guests, but asks them to sign in to see their collection', async ({ app }) => {
   await app.open(homePage)
   await expect(room(app, '松风阁')).toBeVisible()
   await tap(app, '我的收藏')
@@ -167,14 +167,17 @@ test('shows a museum room although the session has expired', async ({ app, sandb
   await expect(app.screen()).toContainText('青岚厅')
 })
 
-test('creates a certificate with a QR code that can be saved by a long press', async ({ app, sandbox }) => {
+test('creates a certificate with a QR code for a collectible, and saves it on a long press', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(homePage)
   await tap(app, '我的收藏')
   await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
   await app.screen().locator('.piece .picture').first().tap()
   await expectPath(app, certificatePage)
-  // `userGoodsNum` is the serial number of the user's copy
+  // `userGoodsNum` is the serial number of the user's copy, `password` the private signature of its owner
   type OwnedCopy = { digitalCode: string; userGoodsNum: number; password: string }
   const [{ digitalCode, userGoodsNum, password }] = await requestAs<OwnedCopy[]>(
     sandbox,
@@ -192,7 +195,9 @@ test('creates a certificate with a QR code that can be saved by a long press', a
   await expect(app.screen().locator('.sheet').last()).toContainText(password)
 })
 
-test('creates a certificate on retry after its picture failed to load', async ({ app }) => {
+test('creates the certificate for a collectible on a retry if its picture failed to load at first', async ({
+  app,
+}) => {
   app.allowErrors(/Failed to load resource/)
   await app.page.route('**/art/*', (route) => route.abort(), { times: 1 })
   await app.open(`${certificatePage}?goodsId=9003`)

@@ -1124,7 +1124,7 @@ for (const mutation of mutations) {
     })
 
     if (mobile && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
-      test('keeps the typed text if the session has expired and the user signs in again', async ({
+      test('lets the user sign in again and finish the action if the session has expired', async ({
         app,
         sandbox,
       }) => {
@@ -1150,7 +1150,7 @@ for (const mutation of mutations) {
 
     // requests that are safe to repeat need no protection against duplicates
     if (isSafeToRepeat) return
-    test('changes the data only once when the reply is lost', async ({ app, sandbox }) => {
+    test('performs the action only once when the reply is lost', async ({ app, sandbox }) => {
       await interceptNextRequest(app, loseReply)
       await button(app).tap()
       await fastForwardUntil(app, () => hasResult(app))
@@ -1159,7 +1159,7 @@ for (const mutation of mutations) {
       expect(await countNewEffects(sandbox)).toBe(1)
     })
 
-    test('changes the data only once when the request arrives despite a connection error', async ({
+    test('performs the action only once when the request arrives despite a connection error', async ({
       app,
       sandbox,
     }) => {
@@ -1180,7 +1180,7 @@ for (const mutation of mutations) {
     })
 
     if (sendSimilarRequest)
-      test('does not mistake a similar request from another device for its own lost request', async ({
+      test('shows no success if the request is lost but another device sends a similar one', async ({
         app,
         sandbox,
       }) => {
@@ -1197,7 +1197,10 @@ for (const mutation of mutations) {
         expect(await countNewEffects(sandbox)).toBe(1)
       })
 
-    test('changes the data only once when the app is closed during the request', async ({ app, sandbox }) => {
+    test('performs the action only once when the app is closed during the request and then reopened', async ({
+      app,
+      sandbox,
+    }) => {
       const requestHandled = new Promise<void>((resolve) =>
         interceptNextRequest(app, async (route) => void (await route.fetch(), resolve())),
       )

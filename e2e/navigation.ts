@@ -509,20 +509,20 @@ export const previousPageByPath: Partial<Record<PagePath, PagePath>> = {
 export const pagesWithoutLink: Record<string, PagePath[]> = {
   // the app shows these pages at its first start, to users without a verified identity, to users without a group buy,
   // and to buyers with a stored signature
-  'shown only in certain situations': [
+  'pages shown only in certain situations': [
     '/pages/guide/guide',
     '/verifyId/pages/verifyId/verifyId',
     '/pages/buyTogether/buyTogetherList/buyTogetherList',
     '/zefDANFT/pages/digitOrder/digitOrder',
   ],
   // components that are also registered as pages, and an empty page
-  'used as parts of other pages': [
+  'pages used as parts of other pages': [
     '/lib/update/index',
     '/lib/coupon-window/index',
     '/lib/home/index',
     '/seriesNft/pages/seriesNft/seriesNft',
   ],
-  'of the account that no other page links to': [
+  'account pages that no other page links to': [
     '/pages/auth/accountLogin/accountLogin',
     '/pages/auth/bindPhone/bindPhone',
     '/pages/auth/setPassword/setPassword',
@@ -530,7 +530,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
   ],
   // banners, notices and QR codes contain the links to these pages
-  'opened only by links from the server': [
+  'pages opened only by links from the server': [
     '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
     '/pages/confirmOrder/confirmOrder',
     '/ucenter/pages/ucenter/levelExplain/levelExplain',
@@ -547,7 +547,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/pageCopy/pages/topicTips/topicTips',
     '/verifyId/pages/verifyInfo/verifyInfo',
   ],
-  'of malls opened only by links from the server': [
+  'mall pages opened only by links from the server': [
     '/culCreation/pages/goodsType/goodsType',
     '/pages/index1/index',
     '/pages/index1/index1',
@@ -556,7 +556,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/ancientArt/pages/aucOfflineRule/aucOfflineRule',
     '/culCreation/pages/authorProduct/authorProduct',
   ],
-  'of digital art opened only by links from the server': [
+  'digital-art pages opened only by links from the server': [
     '/zefDANFT/pages/cardList/cardList',
     '/zefDANFT/pages/myCenter/myCenter',
     '/zefDANFT/pages/nftLeak/nftLeak',

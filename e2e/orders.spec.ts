@@ -214,7 +214,10 @@ test('returns a coupon used for several orders when the last of them is cancelle
   expect(couponCounts).toEqual([initialCouponCount - 1, initialCouponCount - 1, initialCouponCount])
 })
 
-test('asks twice before cancelling the order for a won lot in the order list', async ({ app, sandbox }) => {
+test('asks for two confirmations when the order for a won lot is cancelled in the order list', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(`${orderListPage}?tab=1`)
   await firstCard(app, '拍卖商品').getByText('取消订单').tap()
@@ -232,7 +235,7 @@ test('asks twice before cancelling the order for a won lot in the order list', a
 })
 
 test(
-  'completes a delivery from the shipping reminder to the confirmed receipt',
+  'lets buyers remind the seller to ship, choose the delivery method and confirm the receipt',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn()
@@ -496,7 +499,10 @@ test('ignores late replies for other tabs of the order list', async ({ app, sand
   await expect(firstCard(app, '熊猫手办')).toHaveCount(0)
 })
 
-test('lists digital orders in a separate section, where users can pay for them', async ({ app, sandbox }) => {
+test('lists orders for digital collectibles in a separate section, where users can pay for them', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(`${orderListPage}?headSort=2`)
   const lotusCard = firstCard(app, '荷净纳凉时')

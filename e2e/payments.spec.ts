@@ -204,7 +204,7 @@ const purchases: Purchase[] = [
   },
 ]
 
-test.describe('payment app that wrongly reports a cancellation', { tag: '@phone' }, () => {
+test.describe('completed payment that the payment app reports as cancelled', { tag: '@phone' }, () => {
   for (const { product, buyer = LIN, prepareServer, path, openPaymentPage, successIndicator } of purchases)
     test(`shows the payment for ${product} as successful`, async ({ app, sandbox }) => {
       await prepareServer?.(sandbox)
@@ -227,7 +227,7 @@ async function cancelPayment(app: App, sandbox: Sandbox) {
 }
 
 test(
-  'reports a payment that succeeds after it was shown as failed',
+  'tells the buyer when a payment that was shown as failed succeeds after all',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     const [productPurchase, , , couponPurchase] = purchases

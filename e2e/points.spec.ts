@@ -16,6 +16,7 @@ interface Order {
   id: number
   /** 3 for products bought with points. */
   orderType: number
+  /** One of the values of `OrderStatus`. */
   status: number
   /** The ordered products, with the quantity as `number`. */
   lines: { number: number }[]
@@ -136,9 +137,14 @@ test('refunds both the points and the money of an exchange', async ({ app, sandb
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('26,800积分 + ￥99')
 
-  const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  const { id: refundId } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
+  await requestAs(sandbox, LIN, 'order/writeRefundShip', {
+    id: refundId,
+    phone: LIN,
+    message: '请退款',
+    picUrls: [],
+  })
   await sandbox.control('answerRefund', { orderId, status: 900 })
   expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
@@ -219,7 +225,7 @@ test('shows a points product from a shared link or QR code to guests', async ({ 
   await expect(signInInvitation).toBeHidden()
 })
 
-test('rejects an exchange if the price, the stock or the point balance does not allow it', async ({
+test('rejects an exchange at a wrong price, beyond the stock or without enough points', async ({
   app,
   sandbox,
 }) => {
@@ -300,7 +306,12 @@ async function refundOrder(sandbox: Sandbox, orderId: number, refundMoney: numbe
   const request = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
   await requestAs(sandbox, LIN, 'order/refund', request)
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
-  await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, shipChannel: 'SF', shipSn: '1', picUrls: [] })
+  const { id: refundId } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  await requestAs(sandbox, LIN, 'order/writeRefundShip', {
+    id: refundId,
+    shipChannel: 'SF',
+    shipSn: '1',
+    picUrls: [],
+  })
   await sandbox.control('answerRefund', { orderId, status: 900 })
 }

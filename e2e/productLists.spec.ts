@@ -122,7 +122,10 @@ for (const [listName, path, taps, isListed] of listsToFilter) {
   })
 }
 
-test('applies a category filter only after it is confirmed', async ({ app, sandbox }) => {
+test('applies a category filter only after the user has confirmed the selection', async ({
+  app,
+  sandbox,
+}) => {
   await app.open('/modernArt/pages/hotGoods/hotGoods?id=200101702')
   await expect(cards(app).first()).toBeVisible()
   await sandbox.control('takeRequests')
@@ -158,7 +161,10 @@ test('applies a category filter only after it is confirmed', async ({ app, sandb
   await expect.poll(takeCategoryIds).toEqual([[undefined, expect.anything()]])
 })
 
-test('rejects an empty artist filter unless the user has just reset it', async ({ app, sandbox }) => {
+test('rejects an artist filter without a selection, unless the user has just reset the filter', async ({
+  app,
+  sandbox,
+}) => {
   await app.open('/pages/carefullyChosen/carefullyChosen')
   await expect(cards(app).first()).toBeVisible()
   await app.screen().locator('.bar .entry').first().tap()
@@ -197,7 +203,7 @@ test('follows an artist even if the displayed follow status is outdated', async 
   await expectPath(app, '/culCreation/pages/(goodsDetail/goodsDetail|aucsDetail/aucsDetail)')
 })
 
-test('shows an invitation to guests who scan the QR code of a brand', async ({ app }) => {
+test('invites guests to sign in when they scan the QR code of a brand', async ({ app }) => {
   await app.open('/modernArt/pages/brand/brand')
   const secondPageButton = app.screen().locator('.pager .one').nth(1)
   await secondPageButton.tap()

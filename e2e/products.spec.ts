@@ -76,7 +76,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await app.page.clock.install()
   await app.signIn(SONG)
   await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT}`)
-  const cartCount = barButton(app, '购物车').locator('.badge')
+  const cartCountBadge = barButton(app, '购物车').locator('.badge')
   await tap(app, '加入购物车')
   await sheet(app).getByText('大号').tap()
   await sheet(app).getByRole('button', { name: '+' }).tap()
@@ -93,7 +93,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await tap(app, '确定')
   await expect(toast(app)).toContainText('添加成功')
   await expect(sheet(app)).toBeHidden()
-  await expect(cartCount).toHaveText('2')
+  await expect(cartCountBadge).toHaveText('2')
   expect(await takeRequests(sandbox, 'cart/add')).toEqual([
     { goodsId: PANDA_PRODUCT, productId: PANDA_PRODUCT * 100 + 2, number: 2 },
   ])
@@ -103,10 +103,10 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await tap(app, '加入购物车')
   await tap(app, '确定')
   await expect(sheet(app)).toBeHidden()
-  await expect(cartCount).toHaveText('4')
+  await expect(cartCountBadge).toHaveText('4')
 })
 
-test('opens the checkout once on a double tap, but not after the user has cancelled', async ({
+test('opens the checkout only once on a double tap, and not at all if the user closes the sheet', async ({
   app,
   sandbox,
 }) => {
@@ -158,34 +158,34 @@ test('asks for sign-in, phone number and identity check before a purchase', asyn
   await expectPath(app, '/verifyId/pages/verifyId/verifyId')
 })
 
-test('does not sell products before their sale starts or without a price', async ({ app, sandbox }) => {
+test('does not sell products that have no price or whose sale has not started', async ({ app, sandbox }) => {
   await app.signIn()
-  const open = async (path: string) => {
+  const openAndReload = async (path: string) => {
     await app.open(path)
     await app.page.reload()
     await expect(app.screen()).toContainText('常见问题')
   }
   await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: HOUR })
-  await open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('预展中')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeHidden()
 
   await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: -HOUR, leavesIn: -SECOND })
-  await open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('已结束')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeVisible()
 
   // flash sales show their own countdown
-  await open(`${culturalDetailsPage}?id=10036`)
+  await openAndReload(`${culturalDetailsPage}?id=10036`)
   await expect(app.screen()).toContainText(/抢购中\s*距结束/)
 
   // open a product without a price, and then a product whose price is hidden
-  await open(`${mainDetailsPage}?id=21001`)
+  await openAndReload(`${mainDetailsPage}?id=21001`)
   await expect(app.screen()).toContainText('￥敬请期待')
   await expect(app.screen().getByText('立即购买')).toHaveCount(0)
-  await open(`${mainDetailsPage}?id=26881`)
+  await openAndReload(`${mainDetailsPage}?id=26881`)
   await expect(app.screen().locator('.prices').first()).not.toContainText('13,800')
   await expect(app.screen().getByText('立即购买')).toBeVisible()
 })
@@ -218,7 +218,10 @@ test('closes the page of a delisted product only when the user returns to it', a
   await expectPath(app, '/pages/first/first')
 })
 
-test('keeps a product page open if the phone clock is past the end of the sale', async ({ app, sandbox }) => {
+test('keeps a product page open if the sale has ended only according to a wrong phone clock', async ({
+  app,
+  sandbox,
+}) => {
   await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR, leavesIn: HOUR })
   await app.page.clock.install({ time: Date.now() + 2 * HOUR })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
@@ -243,7 +246,9 @@ test('lets only signed-in users add a product to their favorites and remove it',
   await expect(barButton(app, '已收藏')).toHaveCount(0)
 })
 
-test('shows the invitation in a shared link or QR code only to guests', async ({ app }) => {
+test('invites guests, but not signed-in users, to sign in when they open a shared product link', async ({
+  app,
+}) => {
   const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}&recommand=recommend&recommandId=2`)
   await expect(invitation).toContainText('青瓦居')

@@ -10,7 +10,7 @@ async function searchByNumber(app: App, artworkNumber: string) {
   await tap(app, '查询')
 }
 
-test('opens the ownership record of the found artwork, even if another number was typed since', async ({
+test('opens the ownership record of the found artwork, even after another number has been typed', async ({
   app,
   sandbox,
 }) => {
@@ -106,7 +106,7 @@ test('lets a user sign up for a charity activity after an expired session', asyn
   await expect(row).toContainText('已报名')
 })
 
-test('does not record a new owner before the order is paid', async ({ sandbox }) => {
+test('does not record the buyer of an artwork as its owner before the order is paid', async ({ sandbox }) => {
   // `chainContent` is the text of a record
   const fetchOwnershipRecords = () =>
     requestAs<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')

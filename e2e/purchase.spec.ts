@@ -23,7 +23,7 @@ interface Order {
   address: { id: number }
   /** The buyer's message to the seller. */
   message: string
-  /** The ordered products, with the quantity as `number`. */
+  /** The ordered products: the variant id as `productId`, and the quantity as `number`. */
   lines: { productId: number; number: number }[]
 }
 
@@ -340,7 +340,10 @@ test.describe('checkout', () => {
     await expectPath(app, '/ucenter/pages/ucenter/successful/successful')
   })
 
-  test('does not show a free order as paid if its price has risen', async ({ app, sandbox }) => {
+  test('does not show an order as paid if it was free at first but its price has risen', async ({
+    app,
+    sandbox,
+  }) => {
     await sandbox.control('updateProduct', { id: 10036, price: 3000 })
     await fillCart(app, sandbox, PANDA_VARIANT)
     await tapCheckout(app)
@@ -406,7 +409,10 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText(`￥${Number(displayedPrice).toFixed(2)}`)
   })
 
-  test('reports an order that is created after the user has left the checkout', async ({ app, sandbox }) => {
+  test('tells the buyer about an order that is created after they have left the checkout', async ({
+    app,
+    sandbox,
+  }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await submitDuringChange(app, sandbox, async () => {
       await app.page.goBack()
@@ -566,7 +572,7 @@ test.describe('ordering', () => {
     expect(await fetchOrders(sandbox)).toHaveLength(1)
   })
 
-  test('shows a failed payment as successful after the user has paid on another device', async ({
+  test('shows an order as paid if its payment fails here but then succeeds on another device', async ({
     app,
     sandbox,
   }) => {
@@ -647,7 +653,10 @@ test.describe('ordering', () => {
     await expect(dialog(app)).toBeHidden()
   })
 
-  test('does not charge more if the coupon was used on another device', async ({ app, sandbox }) => {
+  test('does not charge more than displayed if the coupon has been used on another device', async ({
+    app,
+    sandbox,
+  }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
     await submitDuringChange(app, sandbox, () =>
@@ -671,7 +680,7 @@ test.describe('ordering', () => {
     await expect(app.screen()).toContainText('熊猫手办')
   })
 
-  test('rejects a message to the seller that is too long', async ({ app, sandbox }) => {
+  test('rejects an order if the message to the seller is too long', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await app.screen().locator('textarea').fill('字'.repeat(256))
     await tapCheckout(app)
@@ -712,7 +721,7 @@ test.describe('ordering', () => {
     expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
   })
 
-  test('closes the checkout if another device has removed its products from the cart', async ({
+  test('closes the checkout if its products have been removed from the cart on another device', async ({
     app,
     sandbox,
   }) => {
@@ -729,7 +738,10 @@ test.describe('ordering', () => {
     await expectPath(app, cartPage)
   })
 
-  test('ignores a rejected checkout after the user has gone back to the cart', async ({ app, sandbox }) => {
+  test('shows no error for a rejected checkout after the user has gone back to the cart', async ({
+    app,
+    sandbox,
+  }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
     const rejectedReply = app.page.waitForResponse(/cart\/checkout/)
@@ -762,7 +774,7 @@ test.describe('ordering', () => {
   })
 })
 
-test('shows a missing price as unknown, and accepts no payment for it', async ({ app }) => {
+test('shows the price as unknown if the server sends none, and accepts no payment', async ({ app }) => {
   await app.signIn(SONG)
   await modifyResponse<{ info: object; productList: object[] }>(app, '**/goods/detail*', (data) => {
     for (const row of [data.info, ...data.productList])

@@ -260,12 +260,14 @@ test('rewards the inviter after an invitee has scanned the QR code and registere
   await expect(app.screen().locator('.sheet .row').first()).toContainText('藏友0022')
 })
 
-test('pays the reward of an activity only after enough invitees have registered', async ({ sandbox }) => {
+test('pays the reward of an invitation activity only after enough invitees have registered', async ({
+  sandbox,
+}) => {
   const initialBalance = (await fetchRewards(sandbox)).balance
-  const inviteUser = async (lastDigit: number) => {
+  const inviteUser = async (lastPhoneDigit: number) => {
     await fetch(`${sandbox.baseUrl}/tamricwx/wx/recommend/recommend?userId=1`)
     await fetch(`${sandbox.baseUrl}/tamricwx/wx/user/activity/details?id=501`)
-    await registerInvitee(sandbox, `1390000003${lastDigit}`)
+    await registerInvitee(sandbox, `1390000003${lastPhoneDigit}`)
   }
   await inviteUser(1)
   await inviteUser(2)
@@ -274,7 +276,7 @@ test('pays the reward of an activity only after enough invitees have registered'
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance + 200)
 })
 
-test('warns inviters at the reward limit, and opens the home page when the activity ends', async ({
+test('warns inviters at the reward limit, and opens the home page when the invitation activity ends', async ({
   app,
   sandbox,
 }) => {

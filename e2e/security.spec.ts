@@ -246,7 +246,7 @@ test("deletes the previous user's data after an invitation link has signed them 
   expect(await readStorage()).not.toContain('userIndex')
 })
 
-test('does not notify about bids after signing out', async ({ app, sandbox }) => {
+test('does not notify users about bids after they have signed out', async ({ app, sandbox }) => {
   const lotId = 10011
   await sandbox.control('updateLot', { id: lotId, deposit: 0 })
   await app.signIn(LIN)
@@ -271,7 +271,9 @@ const passwordSteps = [
   ],
 ]
 
-test('ignores an SMS code in the URL, and returns to the step where it is entered', async ({ app }) => {
+test('ignores an SMS code in the URL of a password reset, and returns to the step that asks for it', async ({
+  app,
+}) => {
   await app.signIn()
   for (const [step, previousStep] of passwordSteps) {
     await app.open(`${step}?mobile=${LIN}&code=123456`)
@@ -399,7 +401,7 @@ test('places no bid by mistake if the bid button is tapped several times in a ro
 const saleFormPage = '/seriesNft/pages/salePage/salePage?id=10003'
 
 test(
-  'ignores taps right after an external website has opened a form',
+  'ignores accidental taps right after an external website has opened a form',
   { tag: '@browser-only' },
   async ({ app, sandbox }) => {
     await app.signIn()
@@ -427,7 +429,7 @@ test(
   },
 )
 
-test('ignores taps right after a link in a post has opened a form', async ({ app, sandbox }) => {
+test('ignores accidental taps right after a link in a post has opened a form', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(saleFormPage)
   const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!

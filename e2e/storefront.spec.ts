@@ -129,7 +129,7 @@ for (const [failure, fault] of [
   ['a dropped connection', { dropRequest: true }],
   ['a reply that contains HTML instead of data', { html: true }],
 ] as const) {
-  test(`offers a retry after ${failure}`, async ({ app, sandbox }) => {
+  test(`offers to reload a product list after ${failure}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     await app.open(teacupCategoryPage)
     await expect(cards(app).first()).toContainText('￥')

@@ -92,7 +92,7 @@ test.describe('address list', () => {
     expect((await fetchAddresses(sandbox)).map(({ id }) => id)).toEqual([11, 12, 15])
   })
 
-  test('uses an address that was added during the checkout', async ({ app, sandbox }) => {
+  test('ships an order to an address that was added during the checkout', async ({ app, sandbox }) => {
     await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
@@ -154,6 +154,7 @@ test.describe('coupons', () => {
     app,
     sandbox,
   }) => {
+    // `number` is the number of coupons
     const fetchPurchases = () =>
       sandbox.control<{ number: number; payTime?: number }[]>('listCouponPurchases')
     const tapPay = () => app.screen().getByText('立即支付').tap()

@@ -13,7 +13,8 @@ import { drawArt } from './art'
 
 interface RenderJob {
   id: number
-  key: string
+  /** Key of the image, see `drawArt`. */
+  artKey: string
   width: number
 }
 
@@ -35,9 +36,9 @@ const imagesByName = new Map<string, Promise<Buffer>>()
 let lastJobId = 0
 
 if (process.argv[1] === scriptFile) {
-  process.on('message', ({ id, key, width }: RenderJob) => {
+  process.on('message', ({ id, artKey, width }: RenderJob) => {
     const sendResult = (result: Omit<RenderResult, 'id'>) => process.send?.({ id, ...result })
-    drawArt(key, width).then(
+    drawArt(artKey, width).then(
       (image) => sendResult({ image }),
       (error: Error) => sendResult({ error: error.message }),
     )
@@ -70,11 +71,11 @@ function pickWorker(): ImageWorker {
   return canReuseWorker ? leastBusyWorker : startWorker()
 }
 
-const renderInWorker = (key: string, width: number) =>
+const renderInWorker = (artKey: string, width: number) =>
   new Promise<Buffer>((resolve, reject) => {
     const { childProcess, pendingJobs } = pickWorker()
     pendingJobs.set(++lastJobId, { resolve, reject })
-    childProcess.send({ id: lastJobId, key, width } satisfies RenderJob)
+    childProcess.send({ id: lastJobId, artKey, width } satisfies RenderJob)
   })
 
 let cacheFolder: string | undefined
@@ -88,11 +89,11 @@ function getCacheFolder(): string {
   return cacheFolder
 }
 
-async function renderCached(key: string, width: number): Promise<Buffer> {
-  const path = join(getCacheFolder(), `${key.replace(/[^\w-]/g, '')}@${width}.jpg`)
+async function renderCached(artKey: string, width: number): Promise<Buffer> {
+  const path = join(getCacheFolder(), `${artKey.replace(/[^\w-]/g, '')}@${width}.jpg`)
   const cachedImage = await readFile(path).catch(() => undefined)
   if (cachedImage) return cachedImage
-  const image = await renderInWorker(key, width)
+  const image = await renderInWorker(artKey, width)
   // another sandbox may write the same file, so write a temporary file and rename it when it is complete
   const temporaryPath = `${path}.${process.pid}`
   await mkdir(dirname(path), { recursive: true })
@@ -102,11 +103,11 @@ async function renderCached(key: string, width: number): Promise<Buffer> {
   return image
 }
 
-export function renderArtwork(key: string, width: number): Promise<Buffer> {
-  const imageName = `${key}@${width}`
+export function renderArtwork(artKey: string, width: number): Promise<Buffer> {
+  const imageName = `${artKey}@${width}`
   let image = imagesByName.get(imageName)
   if (!image) {
-    image = renderCached(key, width)
+    image = renderCached(artKey, width)
     image.catch(() => imagesByName.delete(imageName))
     imagesByName.set(imageName, image)
   }

@@ -10,6 +10,7 @@ import { renderArtwork } from './imageWorkers'
 
 const require = createRequire(import.meta.url)
 const sandboxFolder = fileURLToPath(new URL('.', import.meta.url))
+/** Uploaded files by name. `type` is the MIME type. */
 const uploads = createState(() => new Map<string, { type: string; content: Buffer }>())
 
 const DEFAULT_WIDTH = 1200

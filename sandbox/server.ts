@@ -49,6 +49,7 @@ defineControls({
   advanceClock: ({ ms }) => (advanceClock(Number(ms)), now()),
 })
 
+/** Compressed contents by file path and modification time. */
 const compressedFiles = new Map<string, Buffer>()
 
 /** Compresses text files like a production web server, so that benchmarks measure real sizes. */

@@ -56,13 +56,13 @@ export const replaceFlexGaps = (css: string) =>
       '0px',
       valueByProperty['column-gap'],
     ]
-    const selectItems = (item: string) => selector.replace(/(?=,|$)/g, `>${item}`)
+    const createItemSelector = (itemSelector: string) => selector.replace(/(?=,|$)/g, `>${itemSelector}`)
     const fallbackRules =
       valueByProperty['flex-wrap'] === 'wrap'
         ? `${selector}{gap:0;${extendContainer(declarations, 'right', columnGap)}${extendContainer(declarations, 'bottom', rowGap)}}` +
-          `${selectItems('*')}{margin:0 ${columnGap} ${rowGap} 0}`
+          `${createItemSelector('*')}{margin:0 ${columnGap} ${rowGap} 0}`
         : `${selector}{gap:0}` +
-          `${selectItems(`*+*${HIGHER_SPECIFICITY}`)}{margin-${valueByProperty['flex-direction'] === 'column' ? `top:${rowGap}` : `left:${columnGap}`}}`
+          `${createItemSelector(`*+*${HIGHER_SPECIFICITY}`)}{margin-${valueByProperty['flex-direction'] === 'column' ? `top:${rowGap}` : `left:${columnGap}`}}`
     return `${rule}@supports not (inset:0){${fallbackRules}}`
   })
 

@@ -31,13 +31,12 @@ export async function drawBooks(seed: number, width: number): Promise<Picture> {
   const bookDrawings = bookSets[seed % bookSets.length].map(([title, coverColor], index) => {
     const [x, y, angle] = positions[index]
     const labelHeight = title.length * 42 + 30
-    const holes = [24, 40, 150, 260, 276]
     return `<g transform="translate(${x} ${y}) rotate(${angle} 120 160)">
       <rect x="8" y="16" width="240" height="336" fill="#1c140d" fill-opacity=".5" filter="url(#soft)"/>
       <path d="M0 0H238l8 9V346H10L0 336Z" fill="#e9dec4"/><path d="M241 6V342M244 8V344M6 340H240M8 343H242" stroke="#a8946c" stroke-width=".9"/>
       <rect width="238" height="336" fill="${coverColor}"/><rect width="238" height="336" fill="url(#sheen)"/>
       <path d="M214 0V336" stroke="#000" stroke-opacity=".22" stroke-width="1.6"/>
-      <path d="M218 ${holes[0]}V312${[24, 44, 120, 216, 292, 312].map((holeY) => `M218 ${holeY}H238`).join('')}" stroke="#efe6cf" stroke-width="2.2" fill="none"/>
+      <path d="M218 24V312${[24, 44, 120, 216, 292, 312].map((holeY) => `M218 ${holeY}H238`).join('')}" stroke="#efe6cf" stroke-width="2.2" fill="none"/>
       <rect x="20" y="20" width="58" height="${labelHeight}" fill="#f4eddc" stroke="#9c8a66" stroke-width="1.4"/>
       <g fill="#241f1b">${drawTextColumn(title, 'running', 49, 54, 42, 42)}</g></g>`
   })

@@ -31,7 +31,7 @@ interface Vessel {
   /** Largest horizontal distance from the axis. */
   radius: number
   /** Whether the vessel has a lid. */
-  isClosed?: boolean
+  hasLid?: boolean
 }
 
 const legsDistance = (
@@ -199,7 +199,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.04, 1.62],
     ],
     floorHeight: 0.2,
-    isClosed: true,
+    hasLid: true,
     bands: [
       [0.03, 0.1, 10],
       [0.18, 0.42, 4],
@@ -250,7 +250,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.03, 1.6],
     ],
     floorHeight: 0.02,
-    isClosed: true,
+    hasLid: true,
     bands: [],
     attachmentDistance: (x, y, z) => {
       if (y < 0.9) return 0.9 - y + 0.03
@@ -347,7 +347,7 @@ export async function drawBronze(
   const { form, motif } = getBronzeSubject(seed)
   const random = new SeededRandom(`bronze-${seed}`)
   const vessel = vesselByForm[form]
-  const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.isClosed)
+  const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.hasLid)
   const { isSquare } = vessel
   const isPolished = form === '宣德炉'
   const isInlaid = form === '博山炉'

@@ -15,6 +15,7 @@ import { getCalligraphySubject } from './subjects'
 
 /** The layers of a calligraphy. Those drawn as SVG use a coordinate system that is 1000 units wide. */
 interface Layout {
+  /** Height of the whole image in the units of this coordinate system. */
   height: number
   /** The wall and the paper. */
   backgroundSvg: string
@@ -58,8 +59,8 @@ const drawBox = (x: number, y: number, width: number, height: number, fill: stri
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="${fill}" ${attributes}/>`
 
 /** Draws a wall that fills the square image, even if the layout of the artwork is not square. */
-const drawWall = (height: number, isWarm: boolean) =>
-  `<defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${isWarm ? '#ebe5da' : '#e4e5e3'}"/><stop offset="1" stop-color="${isWarm ? '#cdc4b5' : '#c3c6c5'}"/></linearGradient></defs>${drawBox(Math.min(0, (1000 - height) / 2), Math.min(0, (height - 1000) / 2), Math.max(1000, height), Math.max(1000, height), 'url(#wall)')}${shadowFilter}`
+const drawWall = (layoutHeight: number, hasWarmColor: boolean) =>
+  `<defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${hasWarmColor ? '#ebe5da' : '#e4e5e3'}"/><stop offset="1" stop-color="${hasWarmColor ? '#cdc4b5' : '#c3c6c5'}"/></linearGradient></defs>${drawBox(Math.min(0, (1000 - layoutHeight) / 2), Math.min(0, (layoutHeight - 1000) / 2), Math.max(1000, layoutHeight), Math.max(1000, layoutHeight), 'url(#wall)')}${shadowFilter}`
 
 const drawShadow = (x: number, y: number, width: number, height: number) =>
   drawBox(x + 7, y + 12, width, height, '#3a3226', 'fill-opacity=".42" filter="url(#shade)"')
@@ -119,7 +120,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
   const characters = [...text]
   const signature = `${random.pick(signatureDates)}${random.pick(pseudonyms)}书`
   const sealText = random.pick(['砚田', '温印', '石堂', '清玩'])
-  const hasWarmWall = random.chance(0.6)
+  const hasWarmWallColor = random.chance(0.6)
 
   if (form === '立轴') {
     const height = 1500
@@ -146,7 +147,8 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const signatureX = 254
     return {
       height,
-      backgroundSvg: drawWall(height, hasWarmWall) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
+      backgroundSvg:
+        drawWall(height, hasWarmWallColor) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
       writingSvg: characterDrawings + drawTextColumn(signature, typeface, signatureX, 700, 36),
       sealsSvg:
         drawSeal(sealText, signatureX, 700 + signature.length * 37.5 + 14, 40) +
@@ -177,7 +179,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     return {
       height,
       backgroundSvg:
-        drawWall(height, hasWarmWall) +
+        drawWall(height, hasWarmWallColor) +
         drawHangingScroll(random, paper, 545, 70, 290, 1240) +
         drawHangingScroll(random, paper, 165, 70, 290, 1240),
       writingSvg:
@@ -226,7 +228,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const [sealX, sealY] = pointAt(-149, 264).split(' ').map(Number)
     return {
       height,
-      backgroundSvg: `${drawWall(height, hasWarmWall)}<path transform="translate(8 14)" d="${fanPath}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanPath}" fill="${paper.color}"/><g fill="${paper.fleckColor}" fill-opacity=".55">${paper.fleckColor ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanPath}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
+      backgroundSvg: `${drawWall(height, hasWarmWallColor)}<path transform="translate(8 14)" d="${fanPath}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanPath}" fill="${paper.color}"/><g fill="${paper.fleckColor}" fill-opacity=".55">${paper.fleckColor ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanPath}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
       writingSvg:
         characterDrawings +
         `<g transform="translate(${signatureX} ${signatureY}) rotate(-59)">${drawTextColumn(signature.slice(0, 6), typeface, 0, -56, 25)}</g>`,
@@ -255,7 +257,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     return {
       height,
       backgroundSvg:
-        drawWall(height, hasWarmWall) +
+        drawWall(height, hasWarmWallColor) +
         drawShadow(50, 135, 900, 376) +
         drawBox(50, 135, 900, 376, '#3b2416') +
         drawBox(56, 141, 888, 364, '#5f3d27') +
@@ -279,7 +281,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
         : teaPaper
   return {
     height: 1000,
-    backgroundSvg: `${drawWall(1000, hasWarmWall)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.color)}<g fill="${paper.fleckColor}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
+    backgroundSvg: `${drawWall(1000, hasWarmWallColor)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.color)}<g fill="${paper.fleckColor}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
     writingSvg:
       drawCharacter(text, typeface, 492, 486, 640, random.between(-3, 3)) +
       drawTextColumn(signature, typeface, 176, 520, 31),

@@ -30,8 +30,8 @@ async function drawCategoryImage(artKey: string, width: number): Promise<Picture
 }
 
 /** Draws the profile picture of a user. Three out of four pictures show a person, the others show an artwork. */
-async function drawProfilePicture(seed: number, width: number): Promise<Picture> {
-  if (seed % 4) return (await import('./portrait')).drawBust(seed, width)
+async function drawProfilePicture(imageNumber: number, width: number): Promise<Picture> {
+  if (imageNumber % 4) return (await import('./portrait')).drawBust(imageNumber, width)
   const artKeys = [
     'oil-4',
     'print-1',
@@ -44,7 +44,7 @@ async function drawProfilePicture(seed: number, width: number): Promise<Picture>
     'print-6',
     'oil-18',
   ]
-  return drawCategoryImage(artKeys[(seed / 4) % artKeys.length], width)
+  return drawCategoryImage(artKeys[(imageNumber / 4) % artKeys.length], width)
 }
 
 const isPainting = (artKey: string) => /^(ink|oil)/.test(artKey)
@@ -165,12 +165,12 @@ async function drawTitledImage(
 }
 
 /** Draws the banner of an exhibition or a mall, 750 × 400. */
-const drawBanner = (seed: number, width: number) =>
-  drawTitledImage(bannerTitles[seed % bannerTitles.length], width, 400)
+const drawBanner = (imageNumber: number, width: number) =>
+  drawTitledImage(bannerTitles[imageNumber % bannerTitles.length], width, 400)
 
 /** Draws the first frame of a video about the platform, with an aspect ratio of 16:9. */
-export const drawPlatformVideoCover = (seed: number, width: number, camera?: CameraOptions) =>
-  drawTitledImage(platformVideoTitles[seed % platformVideoTitles.length], width, 422, camera)
+export const drawPlatformVideoCover = (imageNumber: number, width: number, camera?: CameraOptions) =>
+  drawTitledImage(platformVideoTitles[imageNumber % platformVideoTitles.length], width, 422, camera)
 
 /** Renders an artwork and extends its background upwards, by `spaceAbove` pixels, and to both sides. */
 async function extendBackground(
@@ -211,8 +211,8 @@ async function drawWideImage(artKey: string, width: number): Promise<Picture> {
 }
 
 /** Tall banner for half the screen width, 340 × 384: the title is above the artwork. */
-async function drawTallBanner(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, artKey } = bannerTitles[seed % bannerTitles.length]
+async function drawTallBanner(imageNumber: number, width: number): Promise<Picture> {
+  const { title, subtitle, artKey } = bannerTitles[imageNumber % bannerTitles.length]
   const height = Math.round((width * 384) / 340)
   const pixelsPerUnit = width / 340
   const background = await extendBackground(artKey, width, height, Math.round(108 * pixelsPerUnit))
@@ -225,8 +225,8 @@ async function drawTallBanner(seed: number, width: number): Promise<Picture> {
 }
 
 /** Low banner for half the screen width, 340 × 182: the title is next to the artwork. */
-async function drawLowBanner(seed: number, width: number): Promise<Picture> {
-  const { title, notes: [note] = [''], artKey } = bannerTitles[seed % bannerTitles.length]
+async function drawLowBanner(imageNumber: number, width: number): Promise<Picture> {
+  const { title, notes: [note] = [''], artKey } = bannerTitles[imageNumber % bannerTitles.length]
   const height = Math.round((width * 182) / 340)
   const [background, textColor] = await createTextBackground(artKey, width, height, 0.56)
   const textSvg = `
@@ -240,9 +240,9 @@ async function drawLowBanner(seed: number, width: number): Promise<Picture> {
 const panelColors = ['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f']
 
 /** Cover of an auction, 750 × 440: a vertical title on a colored background next to an artwork. */
-async function drawAuctionCover(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
-  const panelColor = new SeededRandom(`scene-${seed}`).pick(panelColors)
+async function drawAuctionCover(imageNumber: number, width: number): Promise<Picture> {
+  const { title, subtitle, lotArtKey } = exhibitionTitles[imageNumber % exhibitionTitles.length]
+  const panelColor = new SeededRandom(`scene-${imageNumber}`).pick(panelColors)
   const height = Math.round((width * 440) / 750)
   const artworkLeft = Math.round((width * 264) / 750)
   const artwork = isPainting(lotArtKey)
@@ -273,9 +273,9 @@ const MIN_POSTER_FONT_SIZE = 28
  * Background of the poster for sharing an auction, 640 × 1024. The upper part shows an artwork. The lower part leaves
  * space for the QR code, which the app draws.
  */
-async function drawAuctionPoster(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
-  const panelColor = new SeededRandom(`scene-${seed}`).pick(panelColors)
+async function drawAuctionPoster(imageNumber: number, width: number): Promise<Picture> {
+  const { title, subtitle, lotArtKey } = exhibitionTitles[imageNumber % exhibitionTitles.length]
+  const panelColor = new SeededRandom(`scene-${imageNumber}`).pick(panelColors)
   const height = Math.round(width * 1.6)
   const artwork = await toSharp(
     await (isPainting(lotArtKey) ? renderArtwork : renderMounted)(lotArtKey, width),
@@ -303,9 +303,9 @@ async function drawAuctionPoster(seed: number, width: number): Promise<Picture> 
  * Image that invites users to an auction, 690 × 1060. The button is only part of the drawing, because a tap anywhere
  * on the image opens the auction.
  */
-async function drawAuctionInvitation(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
-  const panelColor = new SeededRandom(`scene-${seed}`).pick(panelColors)
+async function drawAuctionInvitation(imageNumber: number, width: number): Promise<Picture> {
+  const { title, subtitle, lotArtKey } = exhibitionTitles[imageNumber % exhibitionTitles.length]
+  const panelColor = new SeededRandom(`scene-${imageNumber}`).pick(panelColors)
   const height = Math.round((width * 1060) / 690)
   const artwork = await toSharp(await renderMounted(lotArtKey, width))
     .png({ compressionLevel: 1 })

@@ -15,6 +15,7 @@ export interface PersonTraits {
 
 /** Portrait of an artist or a group: the people, and the artwork in the background. */
 export interface ArtistPortrait {
+  /** Key of the artwork, see `drawArt`. */
   artKey: string
   people: Partial<PersonTraits>[]
 }

@@ -32,7 +32,7 @@ const drawCircle = (x: number, y: number, radius: number, fill: string, attribut
 const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * flip} ${size})">${content}</g>`
 
-/** Functions that draw each design as SVG of 100 × 120 units. */
+/** Functions that draw each design as SVG of 100 × 120 units. `variation` selects one of several fruits. */
 const designDrawerByTheme: Record<
   PrintTheme,
   (random: SeededRandom, inks: InkColors, variation: number) => string

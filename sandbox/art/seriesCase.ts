@@ -6,9 +6,9 @@ import { seriesTitles } from './subjects'
 const clothColors = ['#2f4a44', '#27427c', '#4c6b7c', '#8d4a50', '#7a2520', '#9a7a3a', '#232c44']
 
 /** Draws the cover of a digital series: a book case covered with cloth, with the title on a label. */
-export async function drawSeriesCase(seed: number, width: number): Promise<Picture> {
-  const title = seriesTitles[seed % seriesTitles.length]
-  const clothColor = clothColors[seed % clothColors.length]
+export async function drawSeriesCase(imageNumber: number, width: number): Promise<Picture> {
+  const title = seriesTitles[imageNumber % seriesTitles.length]
+  const clothColor = clothColors[imageNumber % clothColors.length]
   const fontSize = Math.min(82, 400 / title.length)
   const labelHeight = title.length * fontSize * 1.06 + 62
   const caseSvg = `

@@ -424,11 +424,11 @@ const latheBodyCache = new WeakMap<Profile, LatheBody>()
 
 /**
  * Returns the lathe body for a profile, from a cache if possible. The options are not part of the cache key, because
- * each profile is always used with the same options.
+ * each profile is always used with the same options. An `isSolid` body is filled instead of hollow.
  */
 export function createLatheBody(
   profile: Profile,
-  ...options: [wallThickness?: number, floorHeight?: number, isClosed?: boolean]
+  ...options: [wallThickness?: number, floorHeight?: number, isSolid?: boolean]
 ): LatheBody {
   let body = latheBodyCache.get(profile)
   if (!body) latheBodyCache.set(profile, (body = buildLatheBody(profile, ...options)))
@@ -443,14 +443,14 @@ function buildLatheBody(
   profile: Profile,
   wallThickness = 0.035,
   floorHeight = 0.06,
-  isClosed = false,
+  isSolid = false,
 ): LatheBody {
   const outerProfile = smoothProfile(profile)
   const height = outerProfile[outerProfile.length - 1][1]
   const radius = Math.max(...outerProfile.map(([r]) => r))
   // the inner profile is shifted at right angles to the outer one, so that steep and flat parts have equally thick
   // walls
-  const innerProfile = isClosed
+  const innerProfile = isSolid
     ? []
     : outerProfile
         .map(([r, y], index): [number, number] => {
@@ -470,7 +470,7 @@ function buildLatheBody(
     [outerProfile[0][0] * 0.9, 0],
     ...outerProfile,
   ]
-  crossSection.push(...innerProfile, [0, isClosed ? height : floorHeight])
+  crossSection.push(...innerProfile, [0, isSolid ? height : floorHeight])
 
   const columns = 120
   const rows = 176

@@ -211,10 +211,12 @@ const bodyByForm: Record<ToyForm, Body> = {
     },
     colorAt: (x, y, z, colors) => {
       const row = Math.floor(y / 0.115)
-      const scalePosition = Math.atan2(x, z) * 2.7 + (row % 2) * 0.5
+      const fishScalePosition = Math.atan2(x, z) * 2.7 + (row % 2) * 0.5
       if (y < 0.86 && Math.abs(x) < 0.42)
-        return Math.hypot(scalePosition - Math.floor(scalePosition) - 0.5, (y / 0.115 - row - 1) * 0.62) <
-          0.56
+        return Math.hypot(
+          fishScalePosition - Math.floor(fishScalePosition) - 0.5,
+          (y / 0.115 - row - 1) * 0.62,
+        ) < 0.56
           ? colors.mainColor
           : colors.accentColor
       return y > 1.58 || Math.abs(x) > 0.43 ? colors.accentColor : colors.secondaryColor

@@ -22,7 +22,7 @@ export type Discipline =
 /** For each discipline, the kinds or glazes that the artist makes, separated by spaces. Empty if the artist makes all. */
 type Specialties = Partial<Record<Discipline, string>>
 
-const artistSeeds: [
+const artistDefinitions: [
   mall: Mall,
   name: string,
   specialties: Specialties,
@@ -304,8 +304,8 @@ const artistSeeds: [
   ],
 ]
 
-export const artists: Artist[] = artistSeeds.map((seed, index) => {
-  const [mall, name, specialties, isContractArtist, introduction] = seed
+export const artists: Artist[] = artistDefinitions.map((definition, index) => {
+  const [mall, name, specialties, isContractArtist, introduction] = definition
   return {
     id: index + 1,
     mall,

@@ -12,7 +12,7 @@ export interface Brand {
   logo: string
 }
 
-const brandSeeds: [mall: Mall, disciplines: string, name: string, logo: string, introduction: string][] = [
+const brandRows: [mall: Mall, disciplines: string, name: string, logo: string, introduction: string][] = [
   [
     'main',
     '水墨',
@@ -154,7 +154,7 @@ const brandSeeds: [mall: Mall, disciplines: string, name: string, logo: string, 
   ],
 ]
 
-export const brands: Brand[] = brandSeeds.map(([mall, disciplines, name, logo, introduction], index) => ({
+export const brands: Brand[] = brandRows.map(([mall, disciplines, name, logo, introduction], index) => ({
   id: 101 + index,
   mall,
   disciplines: disciplines.split(' ') as Discipline[],

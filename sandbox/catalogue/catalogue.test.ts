@@ -33,7 +33,7 @@ test("an artist's portrait shows one of the artist's works and matches the gende
   }
 })
 
-test('renders an image for every image key', async () => {
+test('renders an image for every image key in the catalogue', async () => {
   const keys = new Set([
     ...artworks.flatMap(({ imageKey, detailImageKeys }) => [imageKey, detailImageKeys[0]]),
     ...artists.flatMap(({ portrait, background }) => [portrait, background]),

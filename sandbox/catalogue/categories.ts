@@ -7,7 +7,7 @@ export interface Category {
   name: string
   /** 1: main category, 2: subcategory, 3: category that contains artworks. */
   level: number
-  parent?: number
+  parentId?: number
   /** Image key of the round icon. */
   icon: string
   /** Image key of the wide banner above the subcategories. */
@@ -30,7 +30,7 @@ export interface ArtworkPlan {
   isFilledLast: boolean
 }
 
-type ArtworkPlanSeed = [
+type ArtworkPlanDefinition = [
   categoryName: string,
   artType: ArtType,
   kinds: string,
@@ -39,7 +39,7 @@ type ArtworkPlanSeed = [
   maxPrice: number,
   filledLast?: 'filledLast',
 ]
-type CategoryTree = [name: string, subcategories: [name: string, plans: ArtworkPlanSeed[]][]][]
+type CategoryTree = [name: string, subcategories: [name: string, plans: ArtworkPlanDefinition[]][]][]
 
 const categoryTreeByMall: Record<Mall, CategoryTree> = {
   ancient: [
@@ -301,12 +301,12 @@ const usedIconSeeds = new Map<ArtType, Set<number>>()
 
 function buildCategories(mall: Mall): Category[] {
   let id = firstIdByMall[mall]
-  const createCategory = (name: string, level: number, parent: number | undefined): Category => ({
+  const createCategory = (name: string, level: number, parentId: number | undefined): Category => ({
     id: ++id,
     mall,
     name,
     level,
-    parent,
+    parentId,
     icon: '',
     banner: '',
     children: [],
@@ -315,13 +315,13 @@ function buildCategories(mall: Mall): Category[] {
     category.icon = category.children[0]?.icon ?? 'category-oil-11'
     category.banner = banner
   }
-  return categoryTreeByMall[mall].map(([name, subcategorySeeds], index) => {
+  return categoryTreeByMall[mall].map(([name, subcategoryDefinitions], index) => {
     const keyOrBannerIndex = bannersByMall[mall][index % bannersByMall[mall].length]
     const banner = typeof keyOrBannerIndex === 'string' ? keyOrBannerIndex : `banner-${keyOrBannerIndex}`
     const mainCategory = createCategory(name, 1, undefined)
-    mainCategory.children = subcategorySeeds.map(([name, planSeeds]) => {
+    mainCategory.children = subcategoryDefinitions.map(([name, planDefinitions]) => {
       const subcategory = createCategory(name, 2, mainCategory.id)
-      subcategory.children = planSeeds.map(
+      subcategory.children = planDefinitions.map(
         ([categoryName, artType, kinds, count, minPrice, maxPrice, filledLast]) => {
           const category = createCategory(categoryName, 3, subcategory.id)
           const artworkPlan = {

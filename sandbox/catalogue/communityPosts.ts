@@ -20,6 +20,7 @@ export const portraitNumberByName: Record<string, number> = {
 type CommentReply = [author: string, addressee: string, text: string]
 export type Comment = [author: string, text: string, ...CommentReply[]]
 
+/** Messages on the message board, newest first, with the replies to them. */
 export const messages: [hoursAgo: number, ...Comment][] = [
   [
     7,
@@ -240,7 +241,7 @@ export const posts: Post[] = [
   },
 ]
 
-export interface LectureSeed {
+export interface LectureDefinition {
   title: string
   imageKey: string
   /** Name of a file in `media/rooms`. */
@@ -252,7 +253,7 @@ export interface LectureSeed {
   comments?: Comment[]
 }
 
-export const lectures: LectureSeed[] = [
+export const lectures: LectureDefinition[] = [
   {
     title: '青花五百年：从苏麻离青到浙料',
     imageKey: 'porcelain-13',

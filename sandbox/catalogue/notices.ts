@@ -46,7 +46,7 @@ export interface Article {
   content: string
 }
 
-const articleSeeds: [title: string, cover: string, daysAgo: number, paragraphs: string[]][] = [
+const articleDefinitions: [title: string, cover: string, daysAgo: number, paragraphs: string[]][] = [
   [
     '“山河入画”当代水墨名家邀请展开幕',
     'banner-0',
@@ -129,7 +129,7 @@ const articleSeeds: [title: string, cover: string, daysAgo: number, paragraphs: 
   ],
 ]
 
-export const articles: Article[] = articleSeeds.map(([title, cover, daysAgo, paragraphs], index) => ({
+export const articles: Article[] = articleDefinitions.map(([title, cover, daysAgo, paragraphs], index) => ({
   id: index + 1,
   title,
   cover,

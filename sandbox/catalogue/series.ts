@@ -2,7 +2,8 @@ import { Medium, IssueType, SeriesType } from '@/domain/series/records'
 import type { seriesTitles } from '../art/subjects'
 import { calculateCopyPrice, getArtwork, type Artwork } from './artworks'
 
-export interface SeriesWorkSeed {
+/** An artwork, text, video or piece of music of which a series sells copies. */
+export interface SeriesWorkDefinition {
   type: Medium
   name: string
   /** Depending on `type`: an image key, a file in `media`, or the text of the work. */
@@ -10,15 +11,16 @@ export interface SeriesWorkSeed {
 
   artistIds: number[]
   /** Total number of copies. */
-  issued: number
+  copyCount: number
   /** Number of copies sold to simulated users. */
-  soldToOthers: number
+  simulatedSaleCount: number
   /** The artwork that the copies show. Missing for videos, music and texts. */
   original?: Artwork
   description?: string
 }
 
-export interface SeriesSeed {
+/** A series in the demo data. Times are relative to the start of the sandbox. */
+export interface SeriesDefinition {
   id: number
   name: (typeof seriesTitles)[number]
   seriesType: SeriesType
@@ -35,10 +37,14 @@ export interface SeriesSeed {
   startsInHours?: number
   description: string[]
   reward?: { name: string; rule: string; imageKey?: string }
-  works: SeriesWorkSeed[]
+  works: SeriesWorkDefinition[]
 }
 
-const createCopiedWork = (key: string, issued: number, soldToOthers: number): SeriesWorkSeed => {
+const createCopiedWork = (
+  key: string,
+  copyCount: number,
+  simulatedSaleCount: number,
+): SeriesWorkDefinition => {
   const original = getArtwork(key)
   const { name, artistId, mall } = original
   if (!artistId) throw new Error(`${name} of the ${mall} mall has no artist who could sign copies`)
@@ -47,22 +53,23 @@ const createCopiedWork = (key: string, issued: number, soldToOthers: number): Se
     name,
     content: key,
     artistIds: [artistId],
-    issued,
-    soldToOthers,
+    copyCount,
+    simulatedSaleCount,
     original,
   }
 }
 
-const originalsOf = ({ works }: Pick<SeriesSeed, 'works'>) => works.flatMap(({ original }) => original ?? [])
+const originalsOf = ({ works }: Pick<SeriesDefinition, 'works'>) =>
+  works.flatMap(({ original }) => original ?? [])
 
 /** Price in whole yuan: the lowest price if buyers choose a work, the average price if works are drawn at random. */
-export function priceOfSeries(series: Pick<SeriesSeed, 'works' | 'seriesType'>): number {
+export function priceOfSeries(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
   const prices = originalsOf(series).map(calculateCopyPrice)
   if (series.seriesType === SeriesType.choice) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
 
-export const artistIdsOf = ({ works }: Pick<SeriesSeed, 'works'>) => [
+export const artistIdsOf = ({ works }: Pick<SeriesDefinition, 'works'>) => [
   ...new Set(works.flatMap(({ artistIds }) => artistIds)),
 ]
 
@@ -92,7 +99,7 @@ const poems = `一
 跋
 四帖写于同一个冬天。山行时不带纸，回来凭脚的酸痛记路；酸在膝的是上坡，酸在踵的是下坡，不酸的地方，多半是停下来看了很久。`
 
-export const allSeries: SeriesSeed[] = [
+export const allSeries: SeriesDefinition[] = [
   {
     id: 701,
     name: '江山四时',
@@ -121,8 +128,8 @@ export const allSeries: SeriesSeed[] = [
         name: '松风入弦',
         content: 'zither.mp3',
         artistIds: [3],
-        issued: 60,
-        soldToOthers: 22,
+        copyCount: 60,
+        simulatedSaleCount: 22,
         description: '一张旧琴，录于山中无风的夜里。弦声停下之后，请再听几秒。',
       },
       {
@@ -130,11 +137,18 @@ export const allSeries: SeriesSeed[] = [
         name: '云起时',
         content: 'clouds.mp4',
         artistIds: [1],
-        issued: 60,
-        soldToOthers: 25,
+        copyCount: 60,
+        simulatedSaleCount: 25,
         description: '镜头沿着长卷慢慢地走，云从山腰起来，又落回纸上。',
       },
-      { type: Medium.text, name: '山行四帖', content: poems, artistIds: [1], issued: 40, soldToOthers: 11 },
+      {
+        type: Medium.text,
+        name: '山行四帖',
+        content: poems,
+        artistIds: [1],
+        copyCount: 40,
+        simulatedSaleCount: 11,
+      },
     ],
   },
   {

@@ -18,7 +18,7 @@ export type ArtType = keyof typeof describeByType
 
 const formatSize = (...sides: number[]) => `${sides.join(' × ')} cm`
 
-const glazeNotes: Record<string, string> = {
+const textByGlaze: Record<string, string> = {
   青花缠枝莲纹:
     '通体以青花绘缠枝莲，枝蔓回环不断，莲瓣尖劲，取“清廉连绵”之意；肩饰如意云头，胫部仰莲瓣一周，层次井然。',
   青花海水江崖纹:
@@ -39,7 +39,7 @@ const glazeNotes: Record<string, string> = {
   茶叶末釉: '釉面黄绿相间，细如茶末，古拙沉静。此釉需以铁结晶控制冷却，火候差一分则或青或褐。',
 }
 
-const formNotes: Record<string, string> = {
+const textByVesselForm: Record<string, string> = {
   梅瓶: '小口短颈，丰肩敛腹，肩线一气呵成。宜插一枝梅，也宜空置。',
   玉壶春瓶: '撇口细颈，垂腹圈足，曲线柔和，是宋以来最受喜爱的瓶式。',
   天球瓶: '直颈圆腹，体势饱满，重心极稳，适合玄关与条案正中。',
@@ -63,7 +63,7 @@ const smallVesselHeights: Partial<Record<subjects.VesselForm, [min: number, max:
   罐: [14, 28],
 }
 
-const inkNotes: Record<string, string> = {
+const textByInkTheme: Record<string, string> = {
   云山: '画面以大片留白作云，山势在云间断续，墨色由浓入淡，只三五层便推出千里之远。近处松石用焦墨提醒，使满纸湿意有了骨力。',
   墨竹: '竿以中锋一笔而上，节处稍顿；叶则撇捺如书，浓者在前，淡者在后，风向一望便知。',
   青绿: '以赭石打底，石青、石绿多次罩染，峰顶略施泥金。色彩虽丽，山石勾勒仍见书写的力度。',
@@ -75,7 +75,7 @@ const inkNotes: Record<string, string> = {
   江帆: '水面几乎不着一笔，远帆一点，近岸数株杂树。虚处占去画面大半，观者的目光便随水而行。',
 }
 
-const oilNotes: Record<string, string> = {
+const textByOilTheme: Record<string, string> = {
   海景: '颜料以刮刀平推，浪脊处堆起厚度，光落上去便有了水的起伏。天空用稀薄的冷灰反复擦染，压住海面的力量。',
   静物: '光自左侧来，经过陶罐、果实与一块白布。色彩的冷暖交替比物件本身更重要，影子里仍有颜色。',
   抽象: '画面由数层透明与不透明的色域叠成，边缘经过打磨，露出下层的温度。靠近看是肌理，退后看是空间。',
@@ -85,7 +85,7 @@ const oilNotes: Record<string, string> = {
   山色: '山体以大块面概括，雪线和暗部之间只差半个色阶。湖面横扫数笔，倒影便安静下来。',
 }
 
-const printNotes: Record<string, string> = {
+const textByPrintTheme: Record<string, string> = {
   鹤与日: '一轮红日，一对白鹤，背景只留纸色。刀口保留木纹，近看能读到板材的年轮。',
   猫: '大块黑色压住画面，只留两点眼睛的亮。轮廓圆润，却处处是刀痕。',
   群山: '山被简化为几道起伏的色带，由近及远渐次变浅，套色的边缘留有细小错位，正是手印的乐趣。',
@@ -101,6 +101,7 @@ const printNotes: Record<string, string> = {
 /** Themes of the silkscreen prints. All other prints are woodcuts. */
 const silkscreenThemes: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
 
+/** Texts that suit any artwork of a type, for its `story`. */
 const sharedParagraphs = {
   porcelain: [
     '坯体手工拉制，经修坯、荡釉、吹釉，以还原焰高温烧成。器底露胎处可见细腻旋痕，是手作的凭证。',
@@ -139,8 +140,8 @@ export const describeByType = {
         : `瓷泥、${glaze.replace(/花卉纹|缠枝/g, '')}`,
       size: `高 ${height} cm，口径 ${isWide ? diameter : Math.round(height * (form === '笔筒' ? 0.8 : 0.27))} cm`,
       story: [
-        glazeNotes[glaze],
-        formNotes[form] + random.pick(sharedParagraphs.porcelain),
+        textByGlaze[glaze],
+        textByVesselForm[form] + random.pick(sharedParagraphs.porcelain),
         '瓷器附定制锦盒与收藏证书。日常以软布拂尘即可，请避免骤冷骤热。',
       ],
     }
@@ -155,7 +156,7 @@ export const describeByType = {
       material:
         theme === '青绿' ? '绢本设色' : theme === '秋山' || theme === '寒梅' ? '纸本设色' : '纸本水墨',
       size: formatSize(width, height),
-      story: [inkNotes[theme], random.pick(sharedParagraphs.ink), random.pick(sharedParagraphs.care)],
+      story: [textByInkTheme[theme], random.pick(sharedParagraphs.ink), random.pick(sharedParagraphs.care)],
     }
   },
   calligraphy(seed: number, random: SeededRandom): ArtworkDescription {
@@ -248,7 +249,7 @@ export const describeByType = {
         ]),
       ),
       story: [
-        oilNotes[theme],
+        textByOilTheme[theme],
         '作品绘于手工绷制的亚麻画布，使用耐光等级最高的颜料，表面覆可逆性上光油。背面有画家签名、题目与年份。',
         '随画附内框与收藏证书，可加配胡桃木或白色浮框。请避免悬挂在潮湿墙面或暖气上方。',
       ],
@@ -269,7 +270,7 @@ export const describeByType = {
         ]),
       ),
       story: [
-        printNotes[theme],
+        textByPrintTheme[theme],
         `由艺术家亲自制版并手工印制，全版限量 ${edition} 张，铅笔签名编号，印完即毁版。`,
         '采用 300 克纯棉版画纸，无酸卡纸装裱。每一张的墨色会有细微差别，这正是手工版画的可贵之处。',
       ],
@@ -333,6 +334,7 @@ export const describeByType = {
 export const describeArtwork = (artType: ArtType, seed: number): ArtworkDescription =>
   describeByType[artType](seed, new SeededRandom(`${artType}-${seed}-text`))
 
+/** Finds the first unused seed whose artwork has one of the given kinds (see `ArtworkDescription.kind`). */
 export function findUnusedSeed(artType: ArtType, kinds: string[], usedSeeds?: Set<number>): number {
   let seed = 0
   while (usedSeeds?.has(seed) || !kinds.includes(describeArtwork(artType, seed).kind)) seed++

@@ -29,18 +29,21 @@ test.each<[endpoint: string, input?: JsonObject]>([
   ['take/detail', { id: 301 }],
   ['user/index'],
   ['userCredit/getUserCredit'],
-])('sends the same content in the default and the alternative reply format: %s', async (path, input = {}) => {
-  const { handler, pathParams } = findEndpoint(path)!
-  const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
-  const parseTransmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
-  const normalize = (data: unknown) => coerceToType(data, replies[path]!, records)
-  const defaultReply = keepDeclaredFields(path, { errno: 0, data: await handler(request) })
-  const alternativeReply = toAlternativeFormat(path, defaultReply, schema)
-  expect(parseTransmittedData(alternativeReply)).not.toEqual(parseTransmittedData(defaultReply))
-  expect(normalize(parseTransmittedData(alternativeReply))).toEqual(
-    normalize(parseTransmittedData(defaultReply)),
-  )
-})
+])(
+  'the endpoint %s sends the same data in the default and the alternative reply format',
+  async (path, input = {}) => {
+    const { handler, pathParams } = findEndpoint(path)!
+    const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
+    const parseTransmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
+    const normalize = (data: unknown) => coerceToType(data, replies[path]!, records)
+    const defaultReply = keepDeclaredFields(path, { errno: 0, data: await handler(request) })
+    const alternativeReply = toAlternativeFormat(path, defaultReply, schema)
+    expect(parseTransmittedData(alternativeReply)).not.toEqual(parseTransmittedData(defaultReply))
+    expect(normalize(parseTransmittedData(alternativeReply))).toEqual(
+      normalize(parseTransmittedData(defaultReply)),
+    )
+  },
+)
 
 /** Enters the room of a lot and resolves with the two messages that a new bidder receives: the last bid and all bids. */
 const enterLotRoom = (id: number) =>

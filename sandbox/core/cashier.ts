@@ -6,6 +6,7 @@ import { createState, now } from './state'
 
 interface Payment {
   id: string
+  /** What the user pays for, as displayed in the payment app. */
   title: string
   /** In yuan, with two decimals: "1280.00". */
   amount: string

@@ -17,9 +17,10 @@ import { now } from './state'
 
 interface Connection {
   socket: WebSocket
+  /** Base URL with which the client reached the sandbox. */
   origin: string
   userID: string
-  groups: Set<string>
+  groupIds: Set<string>
 }
 
 const server = new WebSocketServer({ noServer: true })
@@ -35,7 +36,7 @@ function signOutOfChat(userID: string, reason: string, remainingConnection?: Con
     if (connection === remainingConnection || connection.userID !== userID) continue
     sendEvent(connection, EVENT.KICKED_OUT, { type: reason })
     connection.userID = ''
-    connection.groups.clear()
+    connection.groupIds.clear()
   }
 }
 
@@ -51,7 +52,7 @@ const createMessage = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessa
   time: Math.floor(now() / 1000),
 })
 
-const findParticipants = () => [...connections].filter(({ groups }) => groups.size > 0)
+const findParticipants = () => [...connections].filter(({ groupIds }) => groupIds.size > 0)
 
 export const hasParticipants = () => findParticipants().length > 0
 
@@ -73,25 +74,25 @@ const createHandlers = (connection: Connection): ChatCalls => ({
     if (!repeatLogin) {
       signOutOfChat(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, connection)
       connection.userID = userID
-      connection.groups.clear()
+      connection.groupIds.clear()
       setTimeout(() => sendEvent(connection, EVENT.SDK_READY), 50)
     }
     return { code: 0, data: { repeatLogin } }
   },
   updateMyProfile: () => ({ code: 0 }),
   joinGroup({ groupID }) {
-    const isMember = connection.groups.has(groupID)
-    connection.groups.add(groupID)
+    const isMember = connection.groupIds.has(groupID)
+    connection.groupIds.add(groupID)
     return {
       code: 0,
       data: { status: isMember ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
     }
   },
   sendMessage({ to, type, payload }) {
-    if (!connection.groups.has(to)) throw new Error('not in the group')
+    if (!connection.groupIds.has(to)) throw new Error('not in the group')
     const message = createMessage({ type, payload, ...getSenderProfile(connection) })
     for (const otherConnection of connections)
-      if (otherConnection !== connection && otherConnection.groups.has(to))
+      if (otherConnection !== connection && otherConnection.groupIds.has(to))
         sendEvent(otherConnection, EVENT.MESSAGE_RECEIVED, [message])
     return { code: 0, data: { message } }
   },
@@ -100,7 +101,7 @@ const createHandlers = (connection: Connection): ChatCalls => ({
 export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
   server.handleUpgrade(request, stream, head, (socket) => {
     const origin = originOf(request)
-    const connection: Connection = { socket, origin, userID: '', groups: new Set() }
+    const connection: Connection = { socket, origin, userID: '', groupIds: new Set() }
     const handlers = createHandlers(connection)
     connections.add(connection)
     socket.on('close', () => connections.delete(connection))

@@ -7,9 +7,9 @@ export interface ResettableState<Value> {
 }
 
 /** Creates state with an initial value, which `resetState` restores by calling `seed` again. */
-export function createState<Value>(seed: () => Value): ResettableState<Value> {
-  const state = { value: seed() }
-  stateResetters.push(() => (state.value = seed()))
+export function createState<Value>(createInitialValue: () => Value): ResettableState<Value> {
+  const state = { value: createInitialValue() }
+  stateResetters.push(() => (state.value = createInitialValue()))
   return state
 }
 

@@ -99,7 +99,7 @@ function scheduleNextStatus(application: Application) {
     schedule(now() + 2 * MINUTE, () => application.status === status && setStatus(application, nextStatus))
 }
 
-type ApplicationSeed = [
+type ApplicationDefinition = [
   status: AppraisalStatus,
   category: number,
   imageKey: string,
@@ -109,7 +109,7 @@ type ApplicationSeed = [
   otherFields?: Partial<Application>,
 ]
 
-const applicationSeeds: ApplicationSeed[] = [
+const applicationDefinitions: ApplicationDefinition[] = [
   [
     submitted,
     2101,
@@ -194,7 +194,7 @@ const applicationSeeds: ApplicationSeed[] = [
 const createFeePayment = (time: number) => ({ payId: `AP${time}`, payTime: formatServerTime(time) })
 
 export const applications = createState(() =>
-  applicationSeeds.map(
+  applicationDefinitions.map(
     ([status, authenticateType, imageKey, description, size, location, otherFields], index): Application => {
       const applyTime = now() - (index * 5 + 1) * DAY - 3 * HOUR
       const isPaid = [awaitingAppointment, awaitingAppraisal, inReview, appraised].some(
@@ -298,10 +298,10 @@ defineEndpoints({
     return application ? toApplicationRow(application, origin) : reject(REJECTED, '鉴定申请不存在')
   }),
   'authenticate/list': requireUser(({ input, user, origin }) => {
-    const isClosed = Number(input.type) === 1
+    const listsClosed = Number(input.type) === 1
     const ownApplications = applications.value.filter(
       (application) =>
-        application.userId === user.id && closedStatuses.includes(application.status) === isClosed,
+        application.userId === user.id && closedStatuses.includes(application.status) === listsClosed,
     )
     const { rows, totalPages } = paginate(ownApplications, { ...input, size: input.pageSize })
     return { list: rows.map((application) => toApplicationRow(application, origin)), totalPages }

@@ -21,7 +21,7 @@ interface Article {
   addTime: number
 }
 
-type ArticleSeed = [
+type ArticleDefinition = [
   position: number,
   title: string,
   summary: string,
@@ -29,7 +29,7 @@ type ArticleSeed = [
   ...paragraphs: string[],
 ]
 
-const articleSeeds: ArticleSeed[] = [
+const articleDefinitions: ArticleDefinition[] = [
   [
     Position.online,
     '冬季线上拍卖将于本周六开槌',
@@ -87,7 +87,7 @@ const appraisalTerms: Omit<Article, 'addTime'> = {
 
 const articles = createState((): Article[] => [
   { ...appraisalTerms, addTime: now() - 90 * DAY },
-  ...articleSeeds.map(([position, title, summary, imageKey, ...paragraphs], index) => ({
+  ...articleDefinitions.map(([position, title, summary, imageKey, ...paragraphs], index) => ({
     id: 701 + index,
     position,
     title,

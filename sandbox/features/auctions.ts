@@ -38,7 +38,7 @@ export interface Auction {
   followers: Set<number>
 }
 
-interface AuctionSeed {
+interface AuctionDefinition {
   id: number
   mall: Mall
   exhibitionIndex: number
@@ -53,7 +53,7 @@ interface AuctionSeed {
 
 const { main, cultural, modern } = Mall
 
-const auctionSeeds: AuctionSeed[] = [
+const auctionDefinitions: AuctionDefinition[] = [
   {
     id: 301,
     mall: main,
@@ -161,7 +161,7 @@ const auctionSeeds: AuctionSeed[] = [
 const DEFAULT_LOT_COUNT = 12
 
 const artworksByAuction = new Map(
-  auctionSeeds.map(
+  auctionDefinitions.map(
     ({ id, artworkSource: [mall, ...artTypes], lotCount = DEFAULT_LOT_COUNT, artworkFilter }) => [
       id,
       createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
@@ -169,10 +169,10 @@ const artworksByAuction = new Map(
   ),
 )
 
-export const allAuctions = createState(() => auctionSeeds.map((seed) => createAuction(seed)))
+export const allAuctions = createState(() => auctionDefinitions.map((seed) => createAuction(seed)))
 
 function createAuction(
-  { id, mall, exhibitionIndex, startAndEndOffsets, deposit, artworkSource: [, artType] }: AuctionSeed,
+  { id, mall, exhibitionIndex, startAndEndOffsets, deposit, artworkSource: [, artType] }: AuctionDefinition,
   artworks = artworksByAuction.get(id)!,
 ): Auction {
   const { title, subtitle } = exhibitionTitles[exhibitionIndex]
@@ -215,12 +215,16 @@ export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
     )
   )
     return []
-  const seed = auctionSeeds.find((auctionSeed) => auctionSeed.exhibitionIndex === exhibitionIndex)!
-  const { startAndEndOffsets, artworkSource, lotCount = DEFAULT_LOT_COUNT, artworkFilter } = seed
+  const definition = auctionDefinitions.find((candidate) => candidate.exhibitionIndex === exhibitionIndex)!
+  const { startAndEndOffsets, artworkSource, lotCount = DEFAULT_LOT_COUNT, artworkFilter } = definition
   const id = nextId()
   const [mall, ...artTypes] = artworkSource
   const followUp = createAuction(
-    { ...seed, id, startAndEndOffsets: [HOUR / 2, HOUR / 2 + startAndEndOffsets[1] - startAndEndOffsets[0]] },
+    {
+      ...definition,
+      id,
+      startAndEndOffsets: [HOUR / 2, HOUR / 2 + startAndEndOffsets[1] - startAndEndOffsets[0]],
+    },
     createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
   )
   allAuctions.value.push(followUp)

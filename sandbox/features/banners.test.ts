@@ -6,11 +6,11 @@ import './lots'
 import { createBanner } from './banners'
 import { auctionById } from './auctions'
 
-it.each(bannerTitles.map(({ title }) => title))('links to an existing page from the banner "%s"', (title) => {
+it.each(bannerTitles.map(({ title }) => title))('the banner "%s" links to an existing page', (title) => {
   expect(Object.keys(routes)).toContain(createBanner(title).pagePath.split('?')[0])
 })
 
-it('links auction banners to current or future auctions after the sandbox has run for days', () => {
+it('auction banners still link to current or future auctions after the sandbox has run for days', () => {
   const titles = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
   const findTitlesOfEndedAuctions = () =>
     titles.filter((title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now())
@@ -20,7 +20,7 @@ it('links auction banners to current or future auctions after the sandbox has ru
   }
 })
 
-it('does not link two auction banners to the same auction', () => {
+it('two auction banners never link to the same auction', () => {
   const links = exhibitionTitles.map(({ title }) => createBanner(title).pagePath)
   expect(new Set(links).size).toBe(exhibitionTitles.length)
 })

@@ -37,6 +37,7 @@ const DEPOSIT_PAID = 906
 
 interface Bid {
   userId: number
+  /** In fen. */
   price: number
   time: number
 }
@@ -88,18 +89,18 @@ function createDemoAuctions(): Auction[] {
     sellerId: number,
     back: CardBack,
     [startYuan, incrementYuan]: [number, number],
-    endsIn: number,
-    bidders: number[],
+    msUntilEnd: number,
+    bidderIds: number[],
   ) => {
-    const auction = createAuction(sellerId, now() + endsIn, {
+    const auction = createAuction(sellerId, now() + msUntilEnd, {
       card: createCardOnSale(back),
       startPrice: toFen(startYuan),
       deposit: Math.round(toFen(startYuan) * 0.05),
       bidIncrement: toFen(incrementYuan),
       startTime: now() - 20 * HOUR,
     })
-    bidders.forEach((userId, index) => addBid(auction, userId, undefined, now() - (9 - index) * HOUR))
-    for (const userId of new Set(bidders)) holdCardDeposit(userId, auction.deposit, auction.summary)
+    bidderIds.forEach((userId, index) => addBid(auction, userId, undefined, now() - (9 - index) * HOUR))
+    for (const userId of new Set(bidderIds)) holdCardDeposit(userId, auction.deposit, auction.summary)
     return auction
   }
   // the demo deposits include auctions that the first demo user has won, so create these auctions
@@ -128,7 +129,7 @@ const findAuction = (id: unknown) => auctions.value.find((auction) => auction.id
 
 const findHighestBid = ({ bids }: Auction) => bids[0] as Bid | undefined
 const isPaid = ({ summary }: Auction) => Boolean(summary.isPaid)
-const deadlineOf = ({ summary }: Auction) => summary.endTime + PAYMENT_PERIOD
+const paymentDeadlineOf = ({ summary }: Auction) => summary.endTime + PAYMENT_PERIOD
 /** Price that the winner pays, including the platform's fee. */
 const calculateAmountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
 
@@ -166,7 +167,7 @@ function scheduleEnd(auction: Auction) {
   for (const cancelTimer of timerCancelersByAuction.get(auction) ?? []) cancelTimer()
   const deadlines: [number, (auction: Auction) => void][] = [
     [auction.summary.endTime, closeBidding],
-    [deadlineOf(auction), forfeit],
+    [paymentDeadlineOf(auction), forfeit],
   ]
   const futureDeadlines = deadlines.filter(([time]) => time > now())
   timerCancelersByAuction.set(
@@ -226,7 +227,7 @@ const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
   ...toAuctionRow(auction, origin),
   tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null },
   name: findCollectorName(auction.summary.sellerId),
-  endTime: formatServerTime(deadlineOf(auction)),
+  endTime: formatServerTime(paymentDeadlineOf(auction)),
 })
 
 definePayable('orderCardId', (orderId, user) => {

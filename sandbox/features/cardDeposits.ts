@@ -11,6 +11,7 @@ import { paySeller } from './resaleBalance'
 /** The facts about a card auction from which the deposits are settled and listed. */
 export interface CardAuctionSummary {
   sellerId: number
+  /** Name of the card issue. */
   name: string
   /** Design on the back of the card. */
   back: CardBack
@@ -31,6 +32,7 @@ interface CardDeposit {
   refundTime?: number
   /** Time of a failed refund. */
   failTime?: number
+  /** When the seller received the deposit, because the winner had not paid for the card. */
   deductTime?: number
 }
 
@@ -42,7 +44,7 @@ export const cardDeposits = createState((): CardDeposit[] => {
   const createPastDeposit = (
     [userId, sellerId]: [number, number],
     back: CardBack,
-    yuan: number,
+    depositYuan: number,
     endedDaysAgo: number,
     outcome: Partial<CardAuctionSummary & CardDeposit>,
   ): CardDeposit => {
@@ -51,7 +53,7 @@ export const cardDeposits = createState((): CardDeposit[] => {
     const auction = { sellerId, name, back, endTime, bidderId: outcome.bidderId, isPaid: outcome.isPaid }
     const { refundTime, failTime, deductTime } = outcome
     const payTime = endTime - 20 * HOUR
-    return { id: 0, userId, auction, amount: toFen(yuan), payTime, refundTime, failTime, deductTime }
+    return { id: 0, userId, auction, amount: toFen(depositYuan), payTime, refundTime, failTime, deductTime }
   }
   const getTimeDaysAgo = (days: number) => now() - days * DAY
   return [

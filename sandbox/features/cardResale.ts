@@ -72,6 +72,7 @@ interface Deal {
   id: number
   sellerId: number
   buyerId: number
+  /** Id and name of the box that the card came from. */
   goodsId: number
   name: string
   imageKey: string
@@ -228,7 +229,7 @@ const toCommonFields = (
   { id, goodsId, name, imageKey, back, quantity, price, time }: Deal,
   origin: string,
 ) => ({
-  head: { id, goodsId },
+  ids: { id, goodsId },
   pic: getArtUrl(origin, imageKey),
   name,
   back,
@@ -237,25 +238,25 @@ const toCommonFields = (
   time: formatServerTime(time),
 })
 
-function toFixedPriceDeal(deal: Deal, isSold: boolean, origin: string): FixedDeal {
-  const { head, pic, name, back: type, number, price, time: createTime } = toCommonFields(deal, origin)
-  const otherUserId = isSold ? deal.buyerId : deal.sellerId
+function toFixedPriceDeal(deal: Deal, isUserSeller: boolean, origin: string): FixedDeal {
+  const { ids, pic, name, back: type, number, price, time: createTime } = toCommonFields(deal, origin)
+  const otherUserId = isUserSeller ? deal.buyerId : deal.sellerId
   const userName = otherUserId ? findCollectorName(otherUserId) : 'Velmora'
-  const extraFields = isSold ? { paid: deal.isPaidByWeChat } : { paySn: `${deal.time}${deal.id}` }
-  return { ...head, pic, name, type, number, price, createTime, userName, ...extraFields }
+  const extraFields = isUserSeller ? { paid: deal.isPaidByWeChat } : { paySn: `${deal.time}${deal.id}` }
+  return { ...ids, pic, name, type, number, price, createTime, userName, ...extraFields }
 }
 
-function toAuctionDeal(deal: Deal, isSold: boolean, origin: string): AuctionDeal {
-  const { head, pic, name, back, price: bidPrice, time: orderTime } = toCommonFields(deal, origin)
+function toAuctionDeal(deal: Deal, isUserSeller: boolean, origin: string): AuctionDeal {
+  const { ids, pic, name, back, price: bidPrice, time: orderTime } = toCommonFields(deal, origin)
   return {
-    ...head,
+    ...ids,
     cardAuctionId: deal.auctionId!,
     goodsPicUrl: pic,
     goodsName: name,
     goodsType: back!,
     bidPrice,
     orderTime,
-    ...(isSold
+    ...(isUserSeller
       ? { bidUserNikeName: findCollectorName(deal.buyerId), paid: deal.isPaidByWeChat }
       : { userNikeName: findCollectorName(deal.sellerId) }),
   }
@@ -294,14 +295,18 @@ defineEndpoints({
     assignCard(listing.card, user.id)
   }),
   'box/record': requireUser(({ input, user, origin }): DealHistory => {
-    const isSold = Number(input.transfer) === DealRole.seller
-    const ownDeals = deals.value.filter(({ sellerId, buyerId }) => (isSold ? sellerId : buyerId) === user.id)
+    const isUserSeller = Number(input.transfer) === DealRole.seller
+    const ownDeals = deals.value.filter(
+      ({ sellerId, buyerId }) => (isUserSeller ? sellerId : buyerId) === user.id,
+    )
     const [fixedPriceDeals, auctionDeals] = [false, true].map((isAuction) =>
       ownDeals.filter((deal) => Boolean(deal.auctionId) === isAuction),
     )
     return {
-      reserve: paginate(fixedPriceDeals, input).rows.map((deal) => toFixedPriceDeal(deal, isSold, origin)),
-      auction: paginate(auctionDeals, input).rows.map((deal) => toAuctionDeal(deal, isSold, origin)),
+      reserve: paginate(fixedPriceDeals, input).rows.map((deal) =>
+        toFixedPriceDeal(deal, isUserSeller, origin),
+      ),
+      auction: paginate(auctionDeals, input).rows.map((deal) => toAuctionDeal(deal, isUserSeller, origin)),
     }
   }),
 })

@@ -73,6 +73,7 @@ export const assignCard = (card: Card, userId: number) => void (card.holderId = 
 interface Purchase {
   id: number
   userId: number
+  /** Describes the purchase in the payment app. */
   title: string
   /** In fen. */
   amount: number
@@ -121,13 +122,13 @@ const isCardIssue = (id: unknown) => Number(id) === cardIssue.value.id
 defineEndpoints({
   'box/goodsList'({ origin }): CardBox[] {
     const { id, productId, name, imageKey, chainId: goodsSn, price, boxesLeft: number } = cardIssue.value
-    const type = '一盒一卡 · 背面随机'
+    const contentText = '一盒一卡 · 背面随机'
     const boxFields = {
       id,
       productId,
       name,
       goodsSn,
-      type,
+      type: contentText,
       picUrl: getArtUrl(origin, imageKey),
       retailPrice: toYuan(price),
     }
@@ -156,8 +157,10 @@ defineEndpoints({
 
   'box/hold/:goodsId': requireUser(({ pathParams, user }): CardHoldings => {
     if (!isCardIssue(pathParams[0])) return { card: {}, close: 0 }
-    const card = Object.fromEntries(cardBacks.map((back) => [back, revealedCardsOf(user.id, back).length]))
-    return { card, close: unrevealedCardsOf(user.id).length }
+    const countsByBack = Object.fromEntries(
+      cardBacks.map((back) => [back, revealedCardsOf(user.id, back).length]),
+    )
+    return { card: countsByBack, close: unrevealedCardsOf(user.id).length }
   }),
   'box/open/:goodsId/:count': requireUser(({ pathParams, user }) => {
     const count = Number(pathParams[1])

@@ -1,4 +1,4 @@
-import { LinePlatform, type BrandGroup, type CartLine, type CartReply } from '@/domain/cart/records'
+import { CartMallId, type BrandGroup, type CartLine, type CartReply } from '@/domain/cart/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
 import {
@@ -105,10 +105,10 @@ export const hasFreeShipping = ({ id, mall }: Product) =>
   freeShippingByProductId.value.get(id) ?? mall === Mall.cultural
 
 const platformFieldByMall: Record<Mall, number> = {
-  [Mall.main]: LinePlatform.main,
-  [Mall.digital]: LinePlatform.main,
-  [Mall.cultural]: LinePlatform.cultural,
-  [Mall.modern]: LinePlatform.modern,
+  [Mall.main]: CartMallId.main,
+  [Mall.digital]: CartMallId.main,
+  [Mall.cultural]: CartMallId.cultural,
+  [Mall.modern]: CartMallId.modern,
 }
 
 /** Returns the brand that sells a product, or undefined for antiques, which the platform itself sells. */
@@ -130,13 +130,13 @@ export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: 
 /** Groups lines by seller, in the order in which the sellers first appear. */
 export function groupBySeller(
   lines: readonly PurchaseLine[],
-): [seller: BrandGroup['brandName'], id: number, PurchaseLine[]][] {
+): [seller: BrandGroup['brandName'], brandId: number, PurchaseLine[]][] {
   const groups = new Map<number, PurchaseLine[]>()
   for (const line of lines) {
-    const id = sellerOf(line.product)?.id ?? 0
-    groups.set(id, [...(groups.get(id) ?? []), line])
+    const brandId = sellerOf(line.product)?.id ?? 0
+    groups.set(brandId, [...(groups.get(brandId) ?? []), line])
   }
-  return [...groups].map(([id, lines]) => [sellerOf(lines[0].product)?.name ?? '', id, lines])
+  return [...groups].map(([brandId, lines]) => [sellerOf(lines[0].product)?.name ?? '', brandId, lines])
 }
 
 /** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */
@@ -179,8 +179,8 @@ function createCartReply({ user, origin }: SignedInRequest): CartReply {
 const countItems = (userId: number) => linesOf(userId).reduce((sum, { number }) => sum + number, 0)
 
 /** Returns the rejection if the variant can't be bought in this quantity. */
-function validateQuantity(productId: unknown, quantity: number) {
-  const productAndVariant = findVariant(productId)
+function validateQuantity(variantId: unknown, quantity: number) {
+  const productAndVariant = findVariant(variantId)
   const variant =
     productAndVariant?.product.saleType === SaleType.fixed ? productAndVariant.variant : undefined
   // the cart holds only products with a fixed price: no lots, group buys or products for points
@@ -192,23 +192,24 @@ defineEndpoints({
   'cart/index': requireUser(createCartReply),
   'cart/goodscount': requireUser(({ user }) => countItems(user.id)),
   'cart/add': requireUser(({ input, user }) => {
-    const productId = Number(input.productId)
+    const variantId = Number(input.productId)
     const lines = linesOf(user.id)
-    const line = lines.find((line) => line.productId === productId)
+    const line = lines.find((line) => line.productId === variantId)
     const quantity = (line?.number ?? 0) + Number(input.number)
-    const rejection = validateQuantity(productId, quantity)
+    const rejection = validateQuantity(variantId, quantity)
     if (rejection) return rejection
     if (line) Object.assign(line, { number: quantity, checked: true })
-    else lines.unshift({ id: nextId(), productId, number: quantity, checked: true })
+    else lines.unshift({ id: nextId(), productId: variantId, number: quantity, checked: true })
     return countItems(user.id)
   }),
   'cart/fastadd': requireUser(({ input, user }) => {
-    const [productId, quantity] = [Number(input.productId), Number(input.number)]
-    const rejection = validateQuantity(productId, quantity)
+    const [variantId, quantity] = [Number(input.productId), Number(input.number)]
+    const rejection = validateQuantity(variantId, quantity)
     if (rejection) return rejection
-    const id = nextId()
-    buyNowCarts.value.set(id, { userId: user.id, line: { id, productId, number: quantity, checked: true } })
-    return id
+    const cartId = nextId()
+    const line = { id: cartId, productId: variantId, number: quantity, checked: true }
+    buyNowCarts.value.set(cartId, { userId: user.id, line })
+    return cartId
   }),
   'cart/update': requireUser(({ input, user }) => {
     const line = linesOf(user.id).find(({ id }) => id === input.id)

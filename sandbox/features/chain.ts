@@ -23,8 +23,8 @@ const sha1 = (text: string) => createHash('sha1').update(text).digest('hex')
 /** An event in the history of a product, as recorded on the blockchain. */
 interface ProvenanceEvent {
   time: number
-  event: string
-  holder: string
+  description: string
+  holderName: string
   /** Price as text, in yuan or points. */
   price?: string
 }
@@ -59,8 +59,8 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
     const { price } = order.lines.find(({ goodsId }) => goodsId === product.id)!
     return {
       time: order.payTime!,
-      event: order.orderType === OrderType.auction ? '拍卖成交' : '平台成交',
-      holder: maskName(userById(order.userId)!.nickname),
+      description: order.orderType === OrderType.auction ? '拍卖成交' : '平台成交',
+      holderName: maskName(userById(order.userId)!.nickname),
       price: formatPrice(product, price),
     }
   })
@@ -72,8 +72,8 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
     return [
       {
         time,
-        event: '平台成交',
-        holder: maskName(pickForId(collectorNames, id)),
+        description: '平台成交',
+        holderName: maskName(pickForId(collectorNames, id)),
         price: formatPrice(product, price),
       },
     ]
@@ -83,13 +83,13 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
   const [{ userName, price: bid }] = lot.bids
   const time = lot.endTime + 20 * MINUTE
   if (time > now()) return []
-  return [{ time, event: '拍卖成交', holder: maskName(userName), price: formatPrice(product, bid) }]
+  return [{ time, description: '拍卖成交', holderName: maskName(userName), price: formatPrice(product, bid) }]
 }
 
 /** Time between the consignment of a product to the platform and the start of its sale. */
 const CONSIGNMENT_LEAD_TIME = 60 * DAY
 
-/** The full history of a product, newest event first. */
+/** The full history of a product: registration, consignment and sales, newest event first. */
 export function provenanceOf(product: Product): ProvenanceEvent[] {
   const { artwork, id, addTime } = product
   const artist = artists.find((artist) => artist.id === artwork.artistId)
@@ -99,10 +99,10 @@ export function provenanceOf(product: Product): ProvenanceEvent[] {
   const registrationTime = consignmentTime - (30 + (id % 90)) * DAY + (id % 7) * HOUR + (id % 53) * MINUTE
   return [
     ...saleEvents,
-    { time: consignmentTime, event: '委托平台销售', holder: brand.name },
+    { time: consignmentTime, description: '委托平台销售', holderName: brand.name },
     artist
-      ? { time: registrationTime, event: '作者登记', holder: artist.name }
-      : { time: registrationTime, event: '旧藏登记', holder: pickForId(collectorNames, id + 1) },
+      ? { time: registrationTime, description: '作者登记', holderName: artist.name }
+      : { time: registrationTime, description: '旧藏登记', holderName: pickForId(collectorNames, id + 1) },
   ]
 }
 
@@ -136,17 +136,20 @@ function findCustodyPlace(product: Product): CustodyPlace | undefined {
 const formatChainTime = (time: number, index: number) =>
   index % 2 ? `${formatServerTime(time).replace(' ', 'T')}.000+08:00` : `${formatServerTime(time)}.0`
 
-function toExchangeRow({ time, event, holder, price }: ProvenanceEvent, index: number): ChainExchangeRow {
+function toExchangeRow(
+  { time, description, holderName, price }: ProvenanceEvent,
+  index: number,
+): ChainExchangeRow {
   const content: ChainContent = {
     time: formatChainTime(time, index),
     content: [
-      `事项：${event}`,
+      `事项：${description}`,
       ...(price ? [`成交价：${price}`] : []),
-      `藏品持有人BID：${formatHolder(holder)}`,
+      `藏品持有人BID：${formatHolder(holderName)}`,
     ],
   }
   return {
-    bid: price ? `0x${sha1(`${event}${time}${holder}`)}` : '',
+    bid: price ? `0x${sha1(`${description}${time}${holderName}`)}` : '',
     createTime: formatServerTime(time),
     chainContent: JSON.stringify(content),
   }
@@ -201,11 +204,14 @@ defineEndpoints({
 
 const formatDay = (time: number) => formatServerTime(time).slice(0, 10)
 
-/** Creates a function that builds a certificate from the id of a product. */
+/**
+ * Creates a function that builds a certificate from the id of a product. `createRows` gets the history of the product,
+ * newest event first.
+ */
 const createCertificateBuilder =
   (
     title: string,
-    createRows: (product: Product, history: ProvenanceEvent[]) => Certificate['rows'],
+    createRows: (product: Product, provenance: ProvenanceEvent[]) => Certificate['rows'],
     otherFields: Partial<Certificate> = {},
   ) =>
   (id: number): Certificate | undefined => {
@@ -223,15 +229,15 @@ const createCertificateBuilder =
     }
   }
 
-const buildChainCertificate = createCertificateBuilder('链上溯源证书', (product, history) => [
-  ['持有人', formatHolder(history[0].holder)],
-  ['上链时间', formatServerTime(history.at(-1)!.time)],
-  ['上链记录', `共 ${history.length} 条`],
+const buildChainCertificate = createCertificateBuilder('链上溯源证书', (product, provenance) => [
+  ['持有人', formatHolder(provenance[0].holderName)],
+  ['上链时间', formatServerTime(provenance.at(-1)!.time)],
+  ['上链记录', `共 ${provenance.length} 条`],
   ['BID', createBlockchainId(product)],
 ])
 
 defineCertificates({
-  appraisal: createCertificateBuilder('鉴定证书', ({ artwork }, history) => [
+  appraisal: createCertificateBuilder('鉴定证书', ({ artwork }, provenance) => [
     ['年代', artwork.year],
     ['材质', artwork.material],
     ['尺寸', artwork.size],
@@ -239,26 +245,26 @@ defineCertificates({
       '鉴定结论',
       artwork.artistId ? '与作者登记一致，系作者本人作品' : `符合${artwork.year}时期工艺与材料特征`,
     ],
-    ['鉴定日期', formatDay(history.at(-1)!.time - 3 * DAY)],
+    ['鉴定日期', formatDay(provenance.at(-1)!.time - 3 * DAY)],
   ]),
-  valuation: createCertificateBuilder('评估证书', (product, history) => [
+  valuation: createCertificateBuilder('评估证书', (product, provenance) => [
     ['评估方法', '市场比较法，按品相系数调整'],
     ['评估价值', formatMoney(toFen(product.artwork.price))],
-    ['评估日期', formatDay(history.at(-1)!.time - 2 * DAY)],
+    ['评估日期', formatDay(provenance.at(-1)!.time - 2 * DAY)],
   ]),
-  identity: createCertificateBuilder('持有人身份证明', (_, history) => [
-    ['持有人', formatHolder(history[0].holder)],
+  identity: createCertificateBuilder('持有人身份证明', (_, provenance) => [
+    ['持有人', formatHolder(provenance[0].holderName)],
     ['核验方式', '实名认证'],
     ['核验结果', '一致'],
-    ['核验日期', formatDay(history[0].time)],
+    ['核验日期', formatDay(provenance[0].time)],
   ]),
   holding: createCertificateBuilder('持有藏品证明', (_, [latestSale]) => [
-    ['持有人', formatHolder(latestSale.holder)],
-    ['取得方式', latestSale.event],
+    ['持有人', formatHolder(latestSale.holderName)],
+    ['取得方式', latestSale.description],
     ['取得日期', formatDay(latestSale.time)],
   ]),
   statement: createCertificateBuilder('权属声明', (_, [latestSale]) => [
-    ['声明人', formatHolder(latestSale.holder)],
+    ['声明人', formatHolder(latestSale.holderName)],
     ['声明内容', '声明人对本藏品拥有完整、合法的所有权，未设定抵押或其他权利负担。'],
     ['声明日期', formatDay(latestSale.time)],
   ]),

@@ -54,14 +54,14 @@ const iconImageKeysByMall: Record<Mall, string[]> = {
 const iconOf = (mall: Mall, index: number) =>
   `category-${iconImageKeysByMall[mall][index % iconImageKeysByMall[mall].length]}`
 
-type SubchannelSeed = [name: string, includes: ProductFilter, id?: number]
+type SubchannelDefinition = [name: string, includes: ProductFilter, id?: number]
 
 function createChannel(
   mall: Mall,
   id: number,
   name: string,
   order: number,
-  children: SubchannelSeed[],
+  children: SubchannelDefinition[],
   includes: ProductFilter = () => false,
   attributes = 0,
 ): Channel {

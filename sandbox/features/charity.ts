@@ -20,26 +20,26 @@ export const findActivityId = (name: string) =>
   FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(name))
 
 /** Converts a charity activity to the format of the API, which calls it "public benefit". */
-function toPublicBenefit(index: number, origin: string): PublicBenefit {
-  const [activeName, activeAddress, imageKey, description] = charityActivities[index]
-  const id = FIRST_ACTIVITY_ID + index
+function toPublicBenefit(activityIndex: number, origin: string): PublicBenefit {
+  const [activeName, activeAddress, imageKey, description] = charityActivities[activityIndex]
+  const id = FIRST_ACTIVITY_ID + activityIndex
   const signUpCount = signUps.value.filter(({ publicBenefitId }) => publicBenefitId === id).length
   const html = `<p>${description}</p><p>活动全程免费，名额以报名顺序为准。本场拍卖所得在扣除手续费后全部进入公益账户，使用计划与审计报告在公益页公示。</p>`
   return {
     id,
     picUrl: getArtUrl(origin, imageKey),
     activeName,
-    activeTime: `${formatServerTime(sandboxStartTime.value + (index * 5 + 3) * DAY).slice(0, 10)} 14:00`,
+    activeTime: `${formatServerTime(sandboxStartTime.value + (activityIndex * 5 + 3) * DAY).slice(0, 10)} 14:00`,
     activeAddress,
-    count: 36 + ((index * 37) % 90) + signUpCount,
+    count: 36 + ((activityIndex * 37) % 90) + signUpCount,
     activeDetail: escapeHtml(html),
   }
 }
 
-const findActivityLots = (index: number, origin: string) =>
+const findActivityLots = (activityIndex: number, origin: string) =>
   products.value
     .filter(({ channelIds }) => channelIds.includes(channelById(200101448)!.id))
-    .slice(index * LOTS_PER_ACTIVITY, (index + 1) * LOTS_PER_ACTIVITY)
+    .slice(activityIndex * LOTS_PER_ACTIVITY, (activityIndex + 1) * LOTS_PER_ACTIVITY)
     .map((product) => toProductSummary(product, origin))
 
 const disclosures = [
@@ -56,10 +56,13 @@ defineEndpoints({
     userApplyList: signUps.value,
   }),
   'public/detail'({ input, origin }) {
-    const index = Number(input.id) - FIRST_ACTIVITY_ID
-    if (!charityActivities[index]) return reject(REJECTED, '活动不存在或已结束')
+    const activityIndex = Number(input.id) - FIRST_ACTIVITY_ID
+    if (!charityActivities[activityIndex]) return reject(REJECTED, '活动不存在或已结束')
     return {
-      publicBenefit: { ...toPublicBenefit(index, origin), goodsDVOList: findActivityLots(index, origin) },
+      publicBenefit: {
+        ...toPublicBenefit(activityIndex, origin),
+        goodsDVOList: findActivityLots(activityIndex, origin),
+      },
       userApplyList: signUps.value.length ? signUps.value : null,
     }
   },

@@ -17,9 +17,9 @@ import { findProduct, takeStock, toYuan } from './products'
 import { ONLINE_PAYMENT_LIMIT, createOrder, OrderType, calculateOnlinePayment, markPaid, sum } from './order'
 
 /** Error codes of the checkout. */
-const OVER_LIMIT = 503
+const PAYMENT_LIMIT_EXCEEDED = 503
 const NOT_SPECIAL_GUEST = 502
-const NOT_ORDERED = 730
+const ORDER_REJECTED = 730
 const NOTHING_TO_CHECK_OUT = 731
 
 interface CheckoutInput {
@@ -82,7 +82,7 @@ function calculateOffer(
 
   const isSingleItem = lines.length === 1 && lines[0].number === 1
   if (orderPrice > ONLINE_PAYMENT_LIMIT && !isSingleItem)
-    return { errno: OVER_LIMIT, errmsg: '合并支付金额超过限额' }
+    return { errno: PAYMENT_LIMIT_EXCEEDED, errmsg: '合并支付金额超过限额' }
   return {
     lines,
     couponIds: appliedCouponIds,
@@ -146,12 +146,12 @@ function submitOrder(user: User, input: JsonObject) {
   const couponIds = parseIds(input.couponId)
   const usesSpecialGuestPrice = Number(input.couponUser) === 1
   const offer = calculateOffer(user, { cartId, couponIds, usesSpecialGuestPrice })
-  if ('errno' in offer) return reject(NOT_ORDERED, offer.errmsg)
+  if ('errno' in offer) return reject(ORDER_REJECTED, offer.errmsg)
   // reject the order if a chosen coupon is no longer valid: without it, the order would cost more than displayed
   if (!usesSpecialGuestPrice && couponIds.some((id) => !offer.couponIds.includes(id)))
-    return reject(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
+    return reject(ORDER_REJECTED, '所选优惠券已不可用，请重新选择')
   const address = findAddress(user.id, input.addressId)
-  if (address?.id !== Number(input.addressId)) return reject(NOT_ORDERED, '收货地址已被删除，请重新选择')
+  if (address?.id !== Number(input.addressId)) return reject(ORDER_REJECTED, '收货地址已被删除，请重新选择')
 
   const groups = groupBySeller(offer.lines)
   const groupPrices = groups.map(([, , lines]) =>

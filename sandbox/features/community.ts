@@ -23,7 +23,9 @@ interface Entry {
   type: CommunityType
   /** Id of the message, post, lecture or comment to which this entry replies. */
   parentId?: number
+  /** Id of the author. */
   userId: number
+  /** Id of the user to whom the author replies. */
   toUserId?: number
   title: string
   synopsis: string
@@ -151,7 +153,7 @@ const toCommentRows = (parentId: number, type: CommunityType, origin: string) =>
   repliesTo(parentId, type).map((entry) => toCommentRow(entry, origin))
 
 const toLecture = (
-  { title, imageKey: key, video, hasAudio, paragraphs }: communityPosts.LectureSeed,
+  { title, imageKey: key, video, hasAudio, paragraphs }: communityPosts.LectureDefinition,
   id: number,
   origin: string,
 ): Lecture => ({
@@ -250,18 +252,18 @@ defineEndpoints({
   }),
 
   'collection/lectureList'({ input, origin }) {
-    const lectures = communityPosts.lectures.map((lectureSeed, index) =>
-      toLecture(lectureSeed, FIRST_LECTURE_ID + index, origin),
+    const lectures = communityPosts.lectures.map((lectureDefinition, index) =>
+      toLecture(lectureDefinition, FIRST_LECTURE_ID + index, origin),
     )
     const { rows, total } = paginate(lectures, { page: input.commentPage, size: input.commentSize })
     return { commentVoList: rows.map((collectionLecture) => ({ collectionLecture })), total }
   },
   'collection/lectureDetail'({ input: { id }, origin }) {
-    const lectureSeed = communityPosts.lectures[Number(id) - FIRST_LECTURE_ID]
-    if (!lectureSeed) return reject(404, '讲座不存在')
+    const lectureDefinition = communityPosts.lectures[Number(id) - FIRST_LECTURE_ID]
+    if (!lectureDefinition) return reject(404, '讲座不存在')
     return {
-      collectionLecture: toLecture(lectureSeed, Number(id), origin),
-      picUrls: (lectureSeed.pictures ?? []).map((key) => getArtUrl(origin, key)),
+      collectionLecture: toLecture(lectureDefinition, Number(id), origin),
+      picUrls: (lectureDefinition.pictures ?? []).map((key) => getArtUrl(origin, key)),
       replay: toCommentRows(Number(id), CommunityType.lecture, origin),
     }
   },

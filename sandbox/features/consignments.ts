@@ -37,6 +37,7 @@ export interface Consignment {
   sellerId: number
   /** In fen. */
   price: number
+  /** When the copy was put on sale or, if it has been sold, when it was sold. */
   time: number
   isForSale: boolean
   /** Missing until the copy is sold. */

@@ -45,7 +45,7 @@ export interface PricedLine {
   number: number
 }
 
-const couponSeeds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: number })[] = [
+const couponDefinitions: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: number })[] = [
   {
     name: '满 500 减 50',
     number: 2,
@@ -107,12 +107,12 @@ const couponSeeds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?:
 
 export const coupons = createState(() =>
   users.value.flatMap(({ id: userId }) =>
-    couponSeeds.map(({ daysLeft = 27, ...couponSeed }, index): Coupon => ({
+    couponDefinitions.map(({ daysLeft = 27, ...couponDefinition }, index): Coupon => ({
       id: userId * 100 + index + 1,
       userId,
       startTime: now() + (daysLeft - 30) * DAY,
-      endTime: couponSeed.type ? undefined : now() + daysLeft * DAY,
-      ...couponSeed,
+      endTime: couponDefinition.type ? undefined : now() + daysLeft * DAY,
+      ...couponDefinition,
     })),
   ),
 )

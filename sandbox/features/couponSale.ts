@@ -48,6 +48,7 @@ interface Purchase {
   id: number
   userId: number
   offer: Offer
+  /** Number of bought coupons. */
   number: number
   payTime?: number
 }
@@ -62,10 +63,10 @@ const freeCoupons: (CouponTerms & { days: number })[] = [
 
 /** Adds bought coupons to the user's existing coupons of the same kind. */
 function addToWallet({ userId, offer, number }: Purchase) {
-  const id = userId * 100_000 + offer.id
-  const ownedCoupon = coupons.value.find((coupon) => coupon.id === id)
+  const couponId = userId * 100_000 + offer.id
+  const ownedCoupon = coupons.value.find((coupon) => coupon.id === couponId)
   if (ownedCoupon) ownedCoupon.number += number
-  else coupons.value.push({ ...offer.terms, id, userId, number, type: true, startTime: now() })
+  else coupons.value.push({ ...offer.terms, id: couponId, userId, number, type: true, startTime: now() })
 }
 
 definePayable('couponOrderId', (id, user) => {
@@ -94,9 +95,9 @@ defineEndpoints({
     const offer = offers.value.find(({ id }) => id === Number(input.couponId))
     const quantity = Number(input.number)
     if (!offer || !Number.isInteger(quantity) || quantity < 1) return reject(REJECTED, '优惠券已售罄')
-    const id = nextId()
-    purchases.value.unshift({ id, userId: user.id, offer, number: quantity })
-    return id
+    const purchaseId = nextId()
+    purchases.value.unshift({ id: purchaseId, userId: user.id, offer, number: quantity })
+    return purchaseId
   }),
   'coupon/receiveAll': requireUser(({ user }) => {
     if (!couponsOnOffer.value.length) return reject(REJECTED, '优惠券已领完')

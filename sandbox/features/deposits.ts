@@ -12,7 +12,9 @@ import { auctionById, allAuctions } from './auctions'
 export interface Deposit {
   id: number
   userId: number
+  /** Id of the lot. Missing if the deposit is for a whole auction. */
   goodsId?: number
+  /** Missing if the deposit is for one lot. */
   auctionId?: number
   amount: number
   payTime: number

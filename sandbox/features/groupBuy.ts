@@ -17,6 +17,7 @@ import { getArtUrl, products, findProduct, type Product, type GroupBuy } from '.
 import { notify } from './notices'
 import { recordPoints } from './pointsLedger'
 
+/** A user's application for shares of a product. */
 interface Application {
   id: number
   userId: number

@@ -41,8 +41,8 @@ export interface LiveRoom {
   brand: string
   /** Image key of the cover. */
   cover: string
-  viewers: number
-  likes: number
+  viewerCount: number
+  likeCount: number
   startTime: number
   /** Missing unless the room is paused or expired. The other statuses are derived from the start time. */
   status?: number
@@ -56,19 +56,19 @@ const getFutureStreamTime = (days: number, hour: number) =>
 /** Returns the start time of a past stream, rounded down to a full or half hour. */
 const getPastStreamTime = (hoursAgo: number) => Math.floor(now() / HALF_HOUR) * HALF_HOUR - hoursAgo * HOUR
 
-type RoomSeed = [
+type RoomDefinition = [
   categoryId: number,
   name: string,
   host: string,
   brand: string,
   cover: string,
-  viewers: number,
+  viewerCount: number,
   startTime: number,
   status?: number,
   isInPlayer?: boolean,
 ]
 
-const createRoomSeeds = (): RoomSeed[] => [
+const createRoomDefinitions = (): RoomDefinition[] => [
   [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, getPastStreamTime(1)],
   [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, getPastStreamTime(0.5)],
   [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, getPastStreamTime(1.5)],
@@ -87,16 +87,16 @@ const createRoomSeeds = (): RoomSeed[] => [
 ]
 
 export const liveRooms = createState((): LiveRoom[] =>
-  createRoomSeeds().map(
-    ([categoryId, name, host, brand, cover, viewers, startTime, status, isInPlayer], index) => ({
+  createRoomDefinitions().map(
+    ([categoryId, name, host, brand, cover, viewerCount, startTime, status, isInPlayer], index) => ({
       id: 801 + index,
       categoryId,
       name,
       host,
       brand,
       cover,
-      viewers,
-      likes: viewers * 3 + index,
+      viewerCount,
+      likeCount: viewerCount * 3 + index,
       startTime,
       status,
       isInPlayer,
@@ -121,7 +121,7 @@ const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatusOf(room
 export const videoUrlOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
 
 function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
-  const { id, name, host, brand, cover, viewers, startTime, isInPlayer } = room
+  const { id, name, host, brand, cover, viewerCount, startTime, isInPlayer } = room
   const status = roomStatusOf(room)
   const video = isInPlayer ? null : videoUrlOf(room, origin)
   return {
@@ -131,11 +131,11 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
     brandName: brand,
     brandPic: getArtUrl(origin, brands.find((otherBrand) => otherBrand.name === brand)!.logo),
     feedsImg: getArtUrl(origin, cover),
-    hot: viewers > 8000,
+    hot: viewerCount > 8000,
     type: isInPlayer ? 0 : 1,
     playDomain: video,
     status,
-    count: viewers,
+    count: viewerCount,
     startTime: startTime / 1000,
     anchorName: host,
     replayAddress: (status === LiveStatus.replay && video) || '',
@@ -205,18 +205,18 @@ defineEndpoints({
     const room = liveRooms.value.find(({ id }) => id === Number(input.id))
     return room ? toLiveRoomRow(room, origin) : null
   },
-  'live/getCount': ({ input }) => findRoom(input)?.likes ?? 0,
+  'live/getCount': ({ input }) => findRoom(input)?.likeCount ?? 0,
   'live/addCount': requireUser(({ input }) => {
     const room = findRoom(input)
-    if (room) room.likes++
+    if (room) room.likeCount++
     return null
   }),
   'live/addPeople': ({ input }) => {
     const room = findRoom(input)
-    if (room) room.viewers++
+    if (room) room.viewerCount++
     return null
   },
-  'live/getPeople': ({ input }) => findRoom(input)?.viewers ?? 0,
+  'live/getPeople': ({ input }) => findRoom(input)?.viewerCount ?? 0,
   'live/livesGoods': ({ input, origin }) => {
     const room = findRoom(input)
     return room ? findRoomProducts(room).map((product) => toProductRow(product, origin)) : []

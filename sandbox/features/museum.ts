@@ -111,22 +111,22 @@ function toOwnRoomRow({ roomId, userId, custName }: Ownership, origin: string): 
 
 type NameplateInput = ReturnType<typeof toNameplate>
 
-interface Purchase {
+interface RoomPurchase {
   id: number
   userId: number
   room: MuseumRoom
   payTime?: number
 }
 
-const purchases = createState((): Purchase[] => [])
+const roomPurchases = createState((): RoomPurchase[] => [])
 
-function deliverRoom(purchase: Purchase) {
+function deliverRoom(purchase: RoomPurchase) {
   purchase.payTime = now()
   ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.room.id })
 }
 
 definePayable('vrRoomOrderId', (id, user) => {
-  const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
+  const purchase = roomPurchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
   if (!purchase) return undefined
   const { room } = purchase
   return {
@@ -180,8 +180,10 @@ defineEndpoints({
     const room = roomById(input.roomId)
     if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
     if (findOwnership(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
-    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.room === room)
-    if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
+    let purchase = roomPurchases.value.find(
+      (purchase) => purchase.userId === user.id && purchase.room === room,
+    )
+    if (!purchase) roomPurchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
     if (room.price) return { id: purchase.id }
     deliverRoom(purchase)
     return { id: purchase.id, type: 1 }
@@ -192,7 +194,7 @@ defineControls({
   /** Changes the price of a room. Parameters: `{ id, price }`. The price is in yuan. */
   setRoomPrice: ({ id, price }) => void (roomById(id)!.price = toFen(Number(price))),
   /** All purchases of rooms, including unpaid ones. */
-  listRoomPurchases: () => purchases.value,
+  listRoomPurchases: () => roomPurchases.value,
 })
 
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }

@@ -105,8 +105,8 @@ function statusTextOf(order: Order): string {
     (status === OrderStatus.paid || status === OrderStatus.received)
   )
     return '已托管'
-  const isCollected = takeMethod === DeliveryMethod.collect
-  return isCollected && (status === OrderStatus.paid || status === OrderStatus.shipped)
+  const isPickedUpByBuyer = takeMethod === DeliveryMethod.collect
+  return isPickedUpByBuyer && (status === OrderStatus.paid || status === OrderStatus.shipped)
     ? '待自提'
     : status === OrderStatus.received && lines.every(({ comment }) => comment)
       ? '已完成'
@@ -139,7 +139,7 @@ const getCurrentAddress = ({ userId, status, address }: Order) =>
 function toOrderBase(order: Order): OrderBase {
   const { status, takeMethod, orderType, shipTime } = order
   const address = getCurrentAddress(order)
-  const isCollected = takeMethod === DeliveryMethod.collect
+  const isPickedUpByBuyer = takeMethod === DeliveryMethod.collect
   const isNotShipped = status !== OrderStatus.shipped && status !== OrderStatus.received
   const isForPoints = orderType === OrderType.points
   return {
@@ -156,11 +156,11 @@ function toOrderBase(order: Order): OrderBase {
     mobile: address?.mobile ?? '',
     address: address?.detailedAddress ?? null,
     addressId: address?.id ?? 0,
-    selfTake: isCollected ? galleryAddress : null,
+    selfTake: isPickedUpByBuyer ? galleryAddress : null,
     supportSelfTake: isNotShipped && isCollectable(order) ? galleryAddress : null,
-    selfTakeTime: isCollected && shipTime ? formatServerTime(shipTime + 7 * DAY) : null,
+    selfTakeTime: isPickedUpByBuyer && shipTime ? formatServerTime(shipTime + 7 * DAY) : null,
     // null makes the app ask for the delivery method, so don't send null if the buyer wants a refund
-    selfTakeId: takeMethod === undefined && !order.refund ? null : isCollected ? 1 : 0,
+    selfTakeId: takeMethod === undefined && !order.refund ? null : isPickedUpByBuyer ? 1 : 0,
     continueSave: takeMethod === DeliveryMethod.custody,
     goodsPrice: isForPoints ? order.goodsPrice : toYuan(order.goodsPrice),
     orderPrice: toYuan(order.orderPrice),

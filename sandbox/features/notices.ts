@@ -17,6 +17,7 @@ interface Notice {
   title: string
   /** Text of the notice. For a community notice, the text of the reply. */
   message: string
+  /** Path of the page that opens when the user taps the notice. */
   link: string | null
   /** Author of the reply in a community notice. */
   author?: Pick<User, 'avatar' | 'nickname'>

@@ -131,7 +131,9 @@ function scheduleMerchantSteps(order: Order) {
   })
 }
 
+/** An order or fee that a user can pay. */
 interface Payable {
+  /** Shown in the payment app. */
   title: string
   /** In fen; 0 if nothing has to be paid any more. */
   amount: number

@@ -25,6 +25,7 @@ export interface OrderLine {
   number: number
   freeShipping: boolean
   brandId: number
+  /** The buyer's review of the product. */
   comment?: { star: number; content: string; picUrls: string[] }
 }
 
@@ -60,6 +61,7 @@ export interface Order {
   isEarnestMoneyOrder: boolean
   /** The payments received so far. */
   receivedAmounts: number[]
+  /** When the order was placed. */
   addTime: number
   /** Time at which the order is cancelled if it is still unpaid. */
   deadline: number

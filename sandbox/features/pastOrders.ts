@@ -14,7 +14,7 @@ import {
   type OrderLine,
 } from './orderRecords'
 
-interface OrderSeed {
+interface OrderDefinition {
   lines: [productId: number, quantity?: number, variantIndex?: number][]
   /** Milliseconds since the order was placed. */
   age: number
@@ -23,12 +23,12 @@ interface OrderSeed {
   /** In fen. */
   discount?: number
   deposit?: number
-  isCommented?: boolean
+  isReviewed?: boolean
   refund?: Partial<RefundRecord> & Pick<RefundRecord, 'status' | 'refundType' | 'refundReason'>
 }
 
 /** Demo orders in every status, newest first. Orders for expensive products have a deposit. */
-const orderSeeds: OrderSeed[] = [
+const orderDefinitions: OrderDefinition[] = [
   { lines: [[10036], [10144, 2]], age: 6 * MINUTE },
   { lines: [[9003]], age: 9 * MINUTE },
   { lines: [[9021]], age: 14 * MINUTE },
@@ -50,11 +50,11 @@ const orderSeeds: OrderSeed[] = [
   { lines: [[9001]], age: 22 * DAY, status: OrderStatus.paid },
   { lines: [[9012]], age: 26 * DAY, status: OrderStatus.paid },
   { lines: [[10147, 1, 1]], age: 30 * DAY, status: OrderStatus.cancelled },
-  ...createRefundSeeds(),
+  ...createRefundDefinitions(),
 ]
 
 /** One order for each refund status. */
-function createRefundSeeds(): OrderSeed[] {
+function createRefundDefinitions(): OrderDefinition[] {
   const { received, shipped } = OrderStatus
   const { withReturn, moneyOnly } = RefundType
   const remark = '已收到您的申请，请按提示办理。'
@@ -144,7 +144,7 @@ function createRefundSeeds(): OrderSeed[] {
       lines: [[10159]],
       age: 46 * DAY,
       status: received,
-      isCommented: true,
+      isReviewed: true,
       refund: {
         status: RefundStatus.rejected,
         refundType: moneyOnly,
@@ -156,7 +156,7 @@ function createRefundSeeds(): OrderSeed[] {
       lines: [[10153]],
       age: 52 * DAY,
       status: received,
-      isCommented: true,
+      isReviewed: true,
       refund: {
         status: RefundStatus.paymentRefused,
         refundType: withReturn,
@@ -168,11 +168,11 @@ function createRefundSeeds(): OrderSeed[] {
   ]
 }
 
-const demoComment = { star: 5, content: '与图片一致，装裱用心。', picUrls: [] }
+const demoReview = { star: 5, content: '与图片一致，装裱用心。', picUrls: [] }
 
 function createOrderLine(
-  [id, number = 1, variantIndex = 0]: OrderSeed['lines'][number],
-  isCommented?: boolean,
+  [id, number = 1, variantIndex = 0]: OrderDefinition['lines'][number],
+  isReviewed?: boolean,
 ): OrderLine {
   const product = findProduct(id)!
   const variant = product.variants[variantIndex]
@@ -187,11 +187,11 @@ function createOrderLine(
     number,
     freeShipping: hasFreeShipping(product),
     brandId: sellerOf(product)?.id ?? 0,
-    comment: isCommented ? demoComment : undefined,
+    comment: isReviewed ? demoReview : undefined,
   }
 }
 
-const createRefund = (refund: NonNullable<OrderSeed['refund']>, paidAmount: number): RefundRecord => ({
+const createRefund = (refund: NonNullable<OrderDefinition['refund']>, paidAmount: number): RefundRecord => ({
   id: nextId(),
   takeDeliveryStatus: 0,
   refundMoney: paidAmount / 100,
@@ -208,8 +208,8 @@ const createRefund = (refund: NonNullable<OrderSeed['refund']>, paidAmount: numb
   ...refund,
 })
 
-function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...seed }: OrderSeed) {
-  const lines = seed.lines.map((line) => createOrderLine(line, seed.isCommented))
+function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...definition }: OrderDefinition) {
+  const lines = definition.lines.map((line) => createOrderLine(line, definition.isReviewed))
   const product = findProduct(lines[0].goodsId)!
   const isForPoints = product.saleType === SaleType.points
   const goodsPrice = lines.reduce((sum, { price, number }) => sum + price * number, 0)
@@ -229,9 +229,9 @@ function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...se
     orderPrice,
     actualPrice: deposit ?? orderPrice,
     isEarnestMoneyOrder: deposit !== undefined,
-    refund: seed.refund && createRefund(seed.refund, orderPrice),
+    refund: definition.refund && createRefund(definition.refund, orderPrice),
   }
   return { ...order, age, status }
 }
 
-export const createPastOrders = () => orderSeeds.map(createPastOrder)
+export const createPastOrders = () => orderDefinitions.map(createPastOrder)

@@ -97,6 +97,7 @@ export function calculatePointsBalance(userId: number, brandId = 0): PointsBalan
 
 interface EntryOptions {
   brandId?: number
+  /** Amount of the related payment or refund, in fen. */
   money?: number
   orderId?: number
   /** The current time if missing. */

@@ -16,6 +16,7 @@ interface Prize {
   id: number
   userId: number
   tier: PrizeTier
+  /** When the user redeemed the cards for the prize. */
   time: number
 }
 

@@ -19,6 +19,7 @@ export interface Bid {
   id: number
   userId: number
   userName: string
+  /** In fen. */
   price: number
   time: number
 }
@@ -44,7 +45,7 @@ export interface GroupBuy {
   pointsPrice: number
   startTime: number
   endTime: number
-  /** Total number of shares. */
+  /** Number of shares into which the product is divided. Users may apply for more shares than there are. */
   shareCount: number
 }
 
@@ -52,6 +53,7 @@ export interface GroupBuy {
 export interface Variant {
   id: number
   specifications: string[]
+  /** In fen or points, like the price of the product. */
   price: number
   stock: number
   /** Empty if the variant has no separate image. */
@@ -79,7 +81,7 @@ export interface Product extends ListingFields {
   channelIds: number[]
 }
 
-const mallNumberByMall: Record<Artwork['mall'], Mall> = {
+const mallIdByCatalogueMall: Record<Artwork['mall'], Mall> = {
   main: Mall.main,
   ancient: Mall.main,
   cultural: Mall.cultural,
@@ -194,7 +196,7 @@ function createProduct(artwork: Artwork, index: number, baseTime: number): Produ
     artwork,
     name: artwork.name,
     saleType,
-    mall: saleType === SaleType.points ? Mall.main : mallNumberByMall[artwork.mall],
+    mall: saleType === SaleType.points ? Mall.main : mallIdByCatalogueMall[artwork.mall],
     goodsSn: serialNumberCreators[index % serialNumberCreators.length](id),
     validateLevel: artwork.price > 100000 ? 1 : 0,
     price: toPrice(artwork.price),
@@ -284,8 +286,10 @@ function addDemoBids(products: Product[]) {
 
 function createProducts(): Product[] {
   const baseTime = now()
-  const indexByMall: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
-  const products = artworks.map((artwork) => createProduct(artwork, indexByMall[artwork.mall]++, baseTime))
+  const nextIndexByMall: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
+  const products = artworks.map((artwork) =>
+    createProduct(artwork, nextIndexByMall[artwork.mall]++, baseTime),
+  )
   addDemoBids(products)
   scheduleGroupBuys(products, baseTime)
   const uniqueArtworks = artworks.filter(({ mall }) => mall !== 'cultural')
@@ -356,15 +360,15 @@ export function findVariant(id: unknown): { product: Product; variant: Variant }
 }
 
 /** Removes ordered products from the stock. Returns false if the stock is too low. */
-export function takeStock(productId: number, count: number): boolean {
-  const variant = findVariant(productId)?.variant
+export function takeStock(variantId: number, count: number): boolean {
+  const variant = findVariant(variantId)?.variant
   if (!variant || variant.stock < count) return false
   variant.stock -= count
   return true
 }
 
-export function returnStock(productId: number, count: number) {
-  const variant = findVariant(productId)?.variant
+export function returnStock(variantId: number, count: number) {
+  const variant = findVariant(variantId)?.variant
   if (variant) variant.stock += count
 }
 

@@ -24,7 +24,7 @@ const callEndpoint = async (path: string, input = {}) => {
   return handler({ input, pathParams, method: 'GET', token: '', user: users.value[0], origin })
 }
 
-/** An artwork image in a reply, with the title and artist shown next to it. */
+/** An artwork image in a reply, with the title and artist shown next to it. `key` is the image key. */
 interface DisplayedArtwork {
   endpoint: string
   key: string

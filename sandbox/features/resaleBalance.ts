@@ -18,19 +18,19 @@ interface BalanceEntry {
 
 /** All income and withdrawals, newest first. Balances are calculated from these entries. */
 const ledger = createState((): BalanceEntry[] => {
-  const demoEntries: [type: BalanceType, yuan: number, age: number, status?: BalanceWithdrawalStatus][] = [
+  const demoEntries: [type: BalanceType, yuan: number, ageMs: number, status?: BalanceWithdrawalStatus][] = [
     [BalanceType.card, 265.05, 7 * HOUR],
     [BalanceType.deposit, 220, 2 * DAY],
     [BalanceType.withdrawal, 500, 6 * DAY, BalanceWithdrawalStatus.paid],
     [BalanceType.collectible, 288.8, 9 * DAY],
     [BalanceType.card, 319.2, 11 * DAY],
   ]
-  return demoEntries.map(([type, amount, age, status]) => ({
+  return demoEntries.map(([type, yuan, ageMs, status]) => ({
     id: nextId(),
     userId: 1,
     type,
-    amount: toFen(amount),
-    time: now() - age,
+    amount: toFen(yuan),
+    time: now() - ageMs,
     status,
   }))
 })

@@ -197,11 +197,11 @@ const isPending = ({ status }: RewardEntry) =>
   status === WithdrawalStatus.requested || status === WithdrawalStatus.processing
 
 /** Returns the error message if the withdrawal is not allowed. */
-function validateWithdrawal(user: User, money: number, bankCard: number): string | undefined {
+function validateWithdrawal(user: User, money: number, bankCardId: number): string | undefined {
   const latestWithdrawal = findLastWithdrawal(user.id)
   const today = new Date(now())
   if (!hasPayoutDetails(user)) return '请先完善联系方式、实名认证和银行卡'
-  if (bankCard !== user.id) return '银行卡信息已变更，请重新提交'
+  if (bankCardId !== user.id) return '银行卡信息已变更，请重新提交'
   if (!(money >= 10) || Math.abs(toFen(money) - money * 100) > 1e-6) return '每次提现金额不得少于10元'
   if (toFen(money) > balanceOf(user.id)) return '奖励余额不足'
   if (today.getDate() < 25) return '提现操作时间为每月25号至月底最后一天'

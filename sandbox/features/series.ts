@@ -54,14 +54,14 @@ createState(() => {
   /** Adds a copy that a user has bought from the platform. */
   const buyCopy = (userId: number, workId: number, daysAgo: number) =>
     issueCopy(workById(workId)!, userId, getTimeDaysAgo(daysAgo))
-  const addPaidOrder = (userId: number, { work }: Copy, number: number, daysAgo: number) => {
+  const addPaidOrder = (userId: number, { work }: Copy, quantity: number, daysAgo: number) => {
     const id = createPurchase(
       {
         userId,
         title: work.series.name,
         series: work.series,
-        number,
-        amount: work.priceInFen * number,
+        number: quantity,
+        amount: work.priceInFen * quantity,
         isAvailable: () => true,
         deliver: () => undefined,
       },
@@ -131,7 +131,7 @@ const toWorkFields = (work: SeriesWork, origin: string) => ({
   seriesId: work.series.id,
   desc: work.description ? escapeHtml(`<p>${work.description}</p>`) : null,
   labels: work.series.labels,
-  number: work.issued,
+  number: work.copyCount,
   soldNumber: countSold(work),
   worksPrice: displayedPriceOf(work),
 })
@@ -213,13 +213,13 @@ defineEndpoints({
         ...toSeriesFields(series, origin),
         seriesType: series.seriesType,
         number: countAvailable(series),
-        sumNumber: series.works.reduce((count, { issued }) => count + issued, 0),
+        sumNumber: series.works.reduce((count, { copyCount }) => count + copyCount, 0),
       },
       nftReward: toReward(series, origin),
       worksListVo: series.works.map((work) => ({
         ...toWorkRow(work, origin),
         price: toYuan(work.priceInFen),
-        sumNumber: work.issued,
+        sumNumber: work.copyCount,
         soldNumber: countSold(work),
       })),
     }
@@ -257,7 +257,7 @@ defineEndpoints({
       .map((work) => ({
         ...toWorkRow(work, origin),
         seriesCoverImg: getCoverUrl(work.series, origin),
-        number: work.issued,
+        number: work.copyCount,
         soldNumber: countSold(work),
         worksPrice: displayedPriceOf(work),
       })),
@@ -297,7 +297,7 @@ defineEndpoints({
     const quantity = Number(input.number)
     if (work?.series.seriesType !== SeriesType.choice) return reject(REJECTED, '该作品不单独出售')
     if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
-    const isAvailable = () => quantity <= work.issued - countSold(work)
+    const isAvailable = () => quantity <= work.copyCount - countSold(work)
     if (!isValidQuantity(quantity) || !isAvailable()) return reject(REJECTED, '剩余份数不足')
     return createPurchase({
       userId: user.id,
@@ -326,6 +326,6 @@ defineControls({
     if (!series) throw new Error(`unknown series ${id}`)
     if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
     if (price !== undefined) series.price = Number(price)
-    if (left !== undefined) for (const work of series.works) work.issued = countSold(work) + Number(left)
+    if (left !== undefined) for (const work of series.works) work.copyCount = countSold(work) + Number(left)
   },
 })

@@ -6,8 +6,8 @@ import {
   allSeries,
   priceOfSeries,
   artistIdsOf,
-  type SeriesSeed,
-  type SeriesWorkSeed,
+  type SeriesDefinition,
+  type SeriesWorkDefinition,
 } from '../catalogue/series'
 import { portraitNumberByName } from '../catalogue/communityPosts'
 import { getAvatarUrl, userById, type User } from '../core/users'
@@ -15,16 +15,17 @@ import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { getArtUrl, toFen, toYuan } from './products'
 
 /** A published series with its works. Sold copies are counted in `copies`. */
-export interface Series extends Omit<SeriesSeed, 'works'> {
+export interface Series extends Omit<SeriesDefinition, 'works'> {
   artistIds: number[]
   /** In yuan. If buyers can choose between several works, this is the price of the cheapest work. */
   price: number
   publishTime: number
+  /** Start of the sale. */
   startTime?: number
   works: SeriesWork[]
 }
 
-export interface SeriesWork extends SeriesWorkSeed {
+export interface SeriesWork extends SeriesWorkDefinition {
   id: number
   series: Series
   /** Price at which the platform sells a copy. */
@@ -34,9 +35,11 @@ export interface SeriesWork extends SeriesWorkSeed {
 /** An entry in the history of a copy. */
 interface HistoryEntry {
   time: number
+  /** 发行 (published), 购买 (bought) or 转赠 (given away). */
   action: string
   /** In fen. Missing for gifts. */
   price?: number
+  /** Id of the new owner; 0 for the publication. */
   userId: number
 }
 
@@ -52,18 +55,18 @@ export interface Copy {
 }
 
 export const seriesList = createState(() =>
-  allSeries.map((seed): Series => {
-    const { id, daysSincePublished, startsInHours, seriesType } = seed
-    const price = priceOfSeries(seed)
+  allSeries.map((definition): Series => {
+    const { id, daysSincePublished, startsInHours, seriesType } = definition
+    const price = priceOfSeries(definition)
     const series: Series = {
-      ...seed,
+      ...definition,
       price,
-      artistIds: artistIdsOf(seed),
+      artistIds: artistIdsOf(definition),
       publishTime: now() - daysSincePublished * DAY,
       startTime: startsInHours && now() + startsInHours * HOUR,
       works: [],
     }
-    series.works = seed.works.map((work, index) => ({
+    series.works = definition.works.map((work, index) => ({
       ...work,
       id: id * 100 + index + 1,
       series,
@@ -118,16 +121,16 @@ export function transferCopy(copy: Copy, ownerId: number, action: string, price?
 }
 
 export const countSold = (work: SeriesWork) =>
-  work.soldToOthers + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
+  work.simulatedSaleCount + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
 export const countAvailable = ({ works }: Series) =>
-  works.reduce((count, work) => count + work.issued - countSold(work), 0)
+  works.reduce((count, work) => count + work.copyCount - countSold(work), 0)
 /** Whether the sale of a series has started. */
 export const isOnSale = ({ startTime = 0 }: Series) => now() > startTime
 
 /** Draws a random work. Each available copy has the same probability. */
 export function drawRandomWork(series: Series): SeriesWork {
   let copyIndex = Math.floor(Math.random() * countAvailable(series))
-  return series.works.find((work) => (copyIndex -= work.issued - countSold(work)) < 0)!
+  return series.works.find((work) => (copyIndex -= work.copyCount - countSold(work)) < 0)!
 }
 
 /** URL of the cover: the image of a single work, or a book case with the title of the series. */
@@ -141,6 +144,7 @@ export function toCreators({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin:
   })
 }
 
+/** Returns the text of a written work, or the URL of the file of any other work. */
 function resolveContent({ type, content }: SeriesWork, origin: string): string {
   if (type === Medium.text) return content
   return type === Medium.picture ? getArtUrl(origin, content) : `${origin}/media/${content}`

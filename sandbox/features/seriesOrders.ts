@@ -9,16 +9,21 @@ import { getCoverUrl, type Series } from './seriesLedger'
 interface Purchase {
   id: number
   userId: number
+  /** What the user pays for, as displayed in the payment app. */
   title: string
   series: Series
+  /** Number of copies. */
   number: number
   /** In fen. */
   amount: number
+  /** When the purchase was created. */
   time: number
   payTime?: number
   /** Whether the copies are still available. Unpaid purchases don't reserve them. */
   isAvailable: () => boolean
+  /** Gives the copies to the new owner, after the payment. */
   deliver: () => void
+  /** Whether the user pays the transfer fee for a gift. */
   isGift?: boolean
 }
 

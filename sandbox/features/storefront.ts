@@ -51,10 +51,10 @@ const themeOf = ({ name }: Artwork) =>
 
 const getLongestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
-const searchTextOf = ({ name, artwork }: Product, author = toAuthor({ artwork }, '')?.name) =>
+const searchTextOf = ({ name, artwork }: Product, artistName = toAuthor({ artwork }, '')?.name) =>
   [
     name,
-    author,
+    artistName,
     artwork.material,
     categoryById(artwork.categoryId)?.name,
     brands.find(({ id }) => id === artwork.brandId)?.name,
@@ -128,7 +128,7 @@ const toCategoryRow = (
 const getVisibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
 
 const getVisibleCategoryId = ({ categoryId, mall }: Artwork) =>
-  getVisibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parent
+  getVisibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parentId
 
 const mainMallTree = [...categories.ancient, ...categories.main]
 const categoryTreeByMall: Record<Mall, Category[]> = {
@@ -186,16 +186,16 @@ defineEndpoints({
     if (!category && !channel) return reject(402, '分类不存在')
     if (channel) {
       const parent = channelById(channel.parent) ?? channel
-      const toRow = ({ id, name }: { id: number; name: string }) => ({ id, name })
+      const toIdAndName = ({ id, name }: { id: number; name: string }) => ({ id, name })
       const siblings = channel.child.length ? channel.child : channel.parent ? parent.child : [channel]
       return {
-        brotherCategory: siblings.map(toRow),
-        currentCategory: toRow(channel.child[0] ?? channel),
+        brotherCategory: siblings.map(toIdAndName),
+        currentCategory: toIdAndName(channel.child[0] ?? channel),
         parentCategory:
-          channel === parent && !channel.child.length ? { id: 0, name: channel.name } : toRow(parent),
+          channel === parent && !channel.child.length ? { id: 0, name: channel.name } : toIdAndName(parent),
       }
     }
-    const parent = (!category!.children.length && categoryById(category!.parent)) || category!
+    const parent = (!category!.children.length && categoryById(category!.parentId)) || category!
     return {
       brotherCategory: (parent.children.length ? parent.children : [parent]).map((category) =>
         toCategoryRow(category, origin),
@@ -243,10 +243,10 @@ defineEndpoints({
       const artistProducts = products.value.filter(
         (product) => product.mall === Mall.main && filters[filterName](product, String(id)),
       )
-      const subcategoriesByGroup: Record<string, { id: number; name: string }[]> = {}
+      const subcategoriesByParentName: Record<string, { id: number; name: string }[]> = {}
       for (const { artwork } of artistProducts) {
-        const subcategory = categoryById(categoryById(artwork.categoryId)!.parent)!
-        const subcategories = (subcategoriesByGroup[categoryById(subcategory.parent)!.name] ??= [])
+        const subcategory = categoryById(categoryById(artwork.categoryId)!.parentId)!
+        const subcategories = (subcategoriesByParentName[categoryById(subcategory.parentId)!.name] ??= [])
         if (!subcategories.some(({ id }) => id === subcategory.id))
           subcategories.push({ id: subcategory.id, name: subcategory.name })
       }
@@ -255,7 +255,7 @@ defineEndpoints({
         authorName: name,
         description: escapeHtml(`<p>${introduction}</p>`),
         totalHeadPic: getArtUrl(origin, portrait).replace(/^\w+:\/\//, ''),
-        category: subcategoriesByGroup,
+        category: subcategoriesByParentName,
       }
       return artistProducts.length ? [artistRow] : []
     })

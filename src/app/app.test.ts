@@ -35,7 +35,7 @@ test('setData assigns values at nested paths and creates missing objects', () =>
   })
 })
 
-test('unescapeHtml decodes entities once and keeps unknown ones', () => {
+test('unescapeHtml decodes each HTML entity only once and keeps unknown entities', () => {
   expect(pageMethods.unescapeHtml('&lt;p&gt;a&nbsp;&amp;lt;&#39;&#x4e2d;&foo;')).toBe(
     "<p>a\u00a0&lt;'中&foo;",
   )
@@ -56,9 +56,9 @@ test('requesting a second SMS code restarts the countdown', () => {
 describe('onAppShow', () => {
   const DAY = 86_400_000
   test.each([
-    ['updates the last visit on the first start', '', true],
-    ['updates the last visit after exactly seven days', 7 * DAY, true],
-    ['keeps the last visit after more than seven days', 7 * DAY + 1, false],
+    ['stores the time of the visit when the app starts for the first time', '', true],
+    ['stores the time of the visit if the last one was exactly seven days ago', 7 * DAY, true],
+    ['keeps the time of the last visit if it was more than seven days ago', 7 * DAY + 1, false],
   ])('%s', (_, age, isUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {

@@ -8,8 +8,8 @@ const createLoader = (rows: string[]) => async (page: number) => ({
 })
 
 test.each([
-  ['at the top of the first page', [...times].reverse(), 10],
-  ['at the end of the last page', times, 15],
+  ['from the first page if the list starts with them', [...times].reverse(), 10],
+  ['from the last two pages if the list ends with them', times, 15],
   ['of a list with a single page', times.slice(-3), 3],
   ['of an empty list without an error', [], 0],
 ])('loads the newest rows %s', async (_, rows, count) => {

@@ -10,22 +10,22 @@ test.each<[string, () => void, string]>([
     'navigateTo /pages/search/search?word=a%26b%3D%E6%9D%BE&page=0',
   ],
   [
-    'replaces the current page',
+    'replaces the current page if called with "replace"',
     () => openPage('/pages/goods/goods', {}, 'replace'),
     'redirectTo /pages/goods/goods',
   ],
   [
-    'switches to a tab page without a query',
+    'drops the query when it switches to a tab page',
     () => openPage('/pages/cart/cart', { type: 1 }),
     'switchTab /pages/cart/cart',
   ],
   [
-    'restarts the app at a tab page',
+    'keeps the query when it restarts the app at a tab page',
     () => openPage('/pages/cart/cart', { type: 1 }, 'relaunch'),
     'reLaunch /pages/cart/cart?type=1',
   ],
   [
-    'opens a server link unchanged',
+    'opens a link from the server that lacks the leading slash',
     () => openLink('pages/goods/goods?id=1'),
     'navigateTo /pages/goods/goods?id=1',
   ],

@@ -188,7 +188,7 @@ async function simulate(seed: number): Promise<string[]> {
   return errors
 }
 
-test('addOnce reports the true outcome despite lost replies and restarts', async () => {
+test('addOnce finds out whether an order was created, even after lost replies and restarts of the app', async () => {
   for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
     expect({ seed, errors: await simulate(seed) }).toEqual({ seed, errors: [] })
 })

@@ -116,7 +116,7 @@ test('keeps a single connection that delivers each message once after 100 discon
   stopListening.forEach((stop) => stop())
 })
 
-test('never has two open connections after any order of sign-ins, pauses and disconnects', () => {
+test('never has two open connections, whatever the order of sign-ins, pauses and disconnects', () => {
   const actions = [
     () => connectSocket('token'),
     () => onAppHide(),
@@ -150,7 +150,7 @@ test('never has two open connections after any order of sign-ins, pauses and dis
   expect(countHeartbeats() - countBefore).toBe(2)
 })
 
-test('increases the delay between reconnection attempts', () => {
+test('waits longer between reconnection attempts if the connection keeps failing', () => {
   connectSocket('token')
   vi.advanceTimersByTime(10)
   const delays: number[] = []
@@ -169,7 +169,7 @@ test('increases the delay between reconnection attempts', () => {
   ])
 })
 
-test('connects as soon as the network is back', () => {
+test('connects the socket as soon as the network is back', () => {
   networkType = 'none'
   connectSocket('token')
   vi.advanceTimersByTime(60_000)

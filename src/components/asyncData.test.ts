@@ -81,7 +81,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('accepts the first reply if a slow request was sent again', async () => {
+test('uses the reply that arrives first if a slow request was sent again', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()

@@ -17,23 +17,26 @@ async function restartApp() {
 beforeEach(() => uni.removeStorageSync('draft'))
 
 test('keeps a draft after a restart until it is sent or the user signs out', async () => {
-  let open = await restartApp()
-  const { form, files } = open()
+  let openDraft = await restartApp()
+  const { form, files } = openDraft()
   form.text = '青花，底足完好'
   files.photos.reset(['/uploads/1.jpg'])
   await nextTick()
-  expect(open().form).toBe(form)
+  expect(openDraft().form).toBe(form)
 
-  open = await restartApp()
-  const restored = open()
-  expect([restored.form.text, restored.files.photos.urls]).toEqual(['青花，底足完好', ['/uploads/1.jpg']])
+  openDraft = await restartApp()
+  const restoredDraft = openDraft()
+  expect([restoredDraft.form.text, restoredDraft.files.photos.urls]).toEqual([
+    '青花，底足完好',
+    ['/uploads/1.jpg'],
+  ])
 
   // signing out removes the stored draft
   uni.removeStorageSync('draft')
-  restored.form.text = '迟到的照片'
+  restoredDraft.form.text = '迟到的照片'
   await nextTick()
   expect(uni.getStorageSync('draft')).toBeFalsy()
-  const nextUserDraft = open()
+  const nextUserDraft = openDraft()
   expect([nextUserDraft.form.text, nextUserDraft.files.photos.urls]).toEqual(['', []])
 
   nextUserDraft.form.text = '另一件'
@@ -42,13 +45,13 @@ test('keeps a draft after a restart until it is sent or the user signs out', asy
   expect((await restartApp())().form.text).toBe('')
 })
 
-test('discards a draft if the original content has changed since', async () => {
-  let open = await restartApp()
-  open('旧说明', '/1.jpg').form.text = '旧说明，改了一半'
+test('discards a draft if the content that the user was editing has changed since', async () => {
+  let openDraft = await restartApp()
+  openDraft('旧说明', '/1.jpg').form.text = '旧说明，改了一半'
   await nextTick()
-  expect(open('旧说明', '/1.jpg').form.text).toBe('旧说明，改了一半')
-  expect(open('新说明', '/2.jpg').form.text).toBe('新说明')
-  open = await restartApp()
-  const { form, files } = open('更新的说明', '/3.jpg')
+  expect(openDraft('旧说明', '/1.jpg').form.text).toBe('旧说明，改了一半')
+  expect(openDraft('新说明', '/2.jpg').form.text).toBe('新说明')
+  openDraft = await restartApp()
+  const { form, files } = openDraft('更新的说明', '/3.jpg')
   expect([form.text, files.photos.urls]).toEqual(['更新的说明', ['/3.jpg']])
 })

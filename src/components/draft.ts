@@ -19,25 +19,26 @@ function createDraft<Fields extends object, Name extends string>(
   initialContent: DraftContent<Fields, Name>,
   files: Record<Name, Uploads>,
 ) {
+  /** The initial content, which is stored with the draft to detect later changes. */
   const origin = JSON.stringify(initialContent)
-  const names = Object.keys(files) as Name[]
+  const uploadNames = Object.keys(files) as Name[]
   const form = reactive({ ...initialContent.form }) as Fields
   const getUrls = () =>
-    Object.fromEntries(names.map((name) => [name, files[name].urls])) as Record<Name, string[]>
+    Object.fromEntries(uploadNames.map((name) => [name, files[name].urls])) as Record<Name, string[]>
   function setContent(content: DraftContent<Fields, Name>) {
     Object.assign(form, content.form)
-    for (const name of names) files[name].reset(content.urls[name])
+    for (const name of uploadNames) files[name].reset(content.urls[name])
   }
-  const stored = uni.getStorageSync(storageKey) as (DraftContent<Fields, Name> & { origin: string }) | ''
-  setContent(stored && stored.origin === origin ? stored : initialContent)
+  const storedDraft = uni.getStorageSync(storageKey) as (DraftContent<Fields, Name> & { origin: string }) | ''
+  setContent(storedDraft && storedDraft.origin === origin ? storedDraft : initialContent)
 
-  const scope = effectScope(true)
-  scope.run(() =>
+  const watcherScope = effectScope(true)
+  watcherScope.run(() =>
     watch(
       () => ({ form: { ...form }, urls: getUrls(), origin }),
       // signing out removes the stored draft; an upload that finishes later must not store it again
-      (content, previous) =>
-        (!previous || uni.getStorageSync(storageKey)) && uni.setStorageSync(storageKey, content),
+      (content, previousContent) =>
+        (!previousContent || uni.getStorageSync(storageKey)) && uni.setStorageSync(storageKey, content),
       { immediate: true },
     ),
   )
@@ -48,7 +49,7 @@ function createDraft<Fields extends object, Name extends string>(
     origin,
     /** Resets the form after it was sent. */
     clear: () => setContent(initialContent),
-    stop: () => scope.stop(),
+    stop: () => watcherScope.stop(),
   }
 }
 
@@ -57,6 +58,7 @@ export type Draft<Fields, Name extends string> = Omit<
   'origin' | 'stop'
 >
 
+/** The drafts in memory, by storage key. `origin` is their initial content as JSON. */
 const openDrafts = new Map<string, { origin: string; stop: () => void }>()
 
 /** Returns the draft with this storage key, or starts a new one with the initial content. */
@@ -65,10 +67,10 @@ export function openDraft<Fields extends object, Name extends string>(
   initialContent: DraftContent<Fields, Name>,
   createFiles: () => Record<Name, Uploads>,
 ): Draft<Fields, Name> {
-  const existing = openDrafts.get(storageKey)
-  if (existing?.origin === JSON.stringify(initialContent) && uni.getStorageSync(storageKey))
-    return existing as never
-  existing?.stop()
+  const existingDraft = openDrafts.get(storageKey)
+  if (existingDraft?.origin === JSON.stringify(initialContent) && uni.getStorageSync(storageKey))
+    return existingDraft as never
+  existingDraft?.stop()
   const draft = createDraft(storageKey, initialContent, createFiles())
   openDrafts.set(storageKey, draft)
   return draft

@@ -3,16 +3,16 @@ import { useDrag } from './drag'
 
 const createTouchEvent = (x: number, y: number) => ({ touches: [{ clientX: x, clientY: y }] })
 
-test('keeps the distance between finger and element only if grab was called before', () => {
-  const grabbed = useDrag({ x: 295, y: 567 }, ({ x, y }) => ({ x: Math.max(x, 0), y }))
-  grabbed.grab(createTouchEvent(300, 600))
-  grabbed.move(createTouchEvent(100, 500))
-  expect(grabbed.position).toEqual({ x: 95, y: 467 })
-  grabbed.move(createTouchEvent(-40, 500))
-  expect(grabbed.position).toEqual({ x: -5, y: 467 })
+test('keeps the distance between the finger and a dragged element only if `grab` was called first', () => {
+  const dragAfterGrab = useDrag({ x: 295, y: 567 }, ({ x, y }) => ({ x: Math.max(x, 0), y }))
+  dragAfterGrab.grab(createTouchEvent(300, 600))
+  dragAfterGrab.move(createTouchEvent(100, 500))
+  expect(dragAfterGrab.position).toEqual({ x: 95, y: 467 })
+  dragAfterGrab.move(createTouchEvent(-40, 500))
+  expect(dragAfterGrab.position).toEqual({ x: -5, y: 467 })
 
-  const notGrabbed = useDrag({ x: 0, y: 0 }, (finger) => (finger.y < 400 ? finger : undefined))
-  notGrabbed.move(createTouchEvent(20, 399))
-  notGrabbed.move(createTouchEvent(20, 400))
-  expect(notGrabbed.position).toEqual({ x: 20, y: 399 })
+  const dragWithoutGrab = useDrag({ x: 0, y: 0 }, (finger) => (finger.y < 400 ? finger : undefined))
+  dragWithoutGrab.move(createTouchEvent(20, 399))
+  dragWithoutGrab.move(createTouchEvent(20, 400))
+  expect(dragWithoutGrab.position).toEqual({ x: 20, y: 399 })
 })

@@ -9,7 +9,10 @@ interface DragEvent {
   touches: ArrayLike<{ clientX: number; clientY: number }>
 }
 
-const getFinger = ({ touches }: DragEvent): Point => ({ x: touches[0].clientX, y: touches[0].clientY })
+const getFingerPosition = ({ touches }: DragEvent): Point => ({
+  x: touches[0].clientX,
+  y: touches[0].clientY,
+})
 
 /**
  * Position of a floating element that the user can drag. `limit` restricts the movement: it receives the finger's
@@ -24,11 +27,11 @@ export function useDrag(startPosition: Point, limit: (finger: Point) => Point | 
   return {
     position,
     grab(event: DragEvent) {
-      const finger = getFinger(event)
+      const finger = getFingerPosition(event)
       offset = { x: finger.x - position.x, y: finger.y - position.y }
     },
     move(event: DragEvent) {
-      const finger = limit(getFinger(event))
+      const finger = limit(getFingerPosition(event))
       if (finger) Object.assign(position, { x: finger.x - offset.x, y: finger.y - offset.y })
     },
   }

@@ -15,7 +15,7 @@ describe('parseHtml', () => {
   test.each([
     ['a script', 'a<script>alert("<b>")</script>b<SCRIPT src=x></SCRIPT >c', 'abc'],
     ['an unclosed script', 'a<script>alert(1)', 'a'],
-    ['a script tag split by another one', '<scr<script>ipt>x</script>', 'ipt>x'],
+    ['a script tag that is split by another one', '<scr<script>ipt>x</script>', 'ipt>x'],
     ['a style sheet', '<style>div{position:fixed}</style>a', 'a'],
     [
       'frames and plug-ins with their content',
@@ -60,7 +60,7 @@ describe('parseHtml', () => {
       'border:1px solid rgba(0, 0, 0, .5);background:#fff',
       'border:1px solid rgba(0, 0, 0, .5);background-color:#fff',
     ],
-  ])('keeps only the safe properties of the style "%s": "%s"', (style, expected) => {
+  ])('turns the style "%s" into the safe style "%s"', (style, expected) => {
     expect(parseHtml(`<span style="${style}">a</span>`)).toMatchObject([
       { attrs: expected ? { style: expected } : {} },
     ])

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { usePagedList, type Page } from './pagedList'
 
 interface PageRequest {
-  description: string
+  tabAndPage: string
   reply(rows: string[], hasMore?: boolean): Promise<void>
   fail(): Promise<void>
 }
@@ -15,7 +15,7 @@ function createList() {
     ({ tab }, page) =>
       new Promise<Page<string>>((resolve, reject) =>
         requests.push({
-          description: `tab ${tab} page ${page}`,
+          tabAndPage: `tab ${tab} page ${page}`,
           reply(rows, hasMore = true) {
             resolve({ rows, hasMore })
             return waitForUpdates()
@@ -62,7 +62,7 @@ test('loadMore requests a failed page again', async () => {
   list.loadMore()
   await requests[4].reply(['new'])
   expect(list.rows).toEqual(['new'])
-  expect(requests.map(({ description }) => description)).toEqual(
+  expect(requests.map(({ tabAndPage }) => tabAndPage)).toEqual(
     [1, 2, 2, 1, 1].map((page) => `tab 0 page ${page}`),
   )
 })

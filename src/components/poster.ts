@@ -45,7 +45,7 @@ export const largePoster: PosterLayout = {
   },
 }
 
-/** A background picture with a QR code on a white disc. */
+/** A background picture with a QR code on a white disc. `picture` and `code` are the URLs of the two images. */
 export function createQrCodePoster(
   { width, height, placements }: PosterLayout,
   { picture, code, position = 0 }: { picture: string; code: string; position?: number },

@@ -5,12 +5,12 @@ import { useUploads } from './uploads'
 vi.mock('@/platform/media')
 
 /** Pending uploads by path; the test resolves or rejects them. */
-let pending: Record<string, { resolve(url?: string): void; reject(): void }>
+let pendingUploads: Record<string, { resolve(url?: string): void; reject(): void }>
 beforeEach(() => {
-  pending = {}
+  pendingUploads = {}
   vi.mocked(makeThumbnail).mockImplementation(({ path }) => Promise.resolve(path))
   vi.mocked(uploadFile).mockImplementation(
-    (path) => new Promise((resolve, reject) => (pending[path] = { resolve, reject })),
+    (path) => new Promise((resolve, reject) => (pendingUploads[path] = { resolve, reject })),
   )
 })
 const mockPick = (...paths: string[]) =>
@@ -21,8 +21,8 @@ test('assigns URLs to the right pictures if uploads finish out of order or are r
   const uploads = useUploads({ max: 4 })
   mockPick('a', 'b', 'c')
   await uploads.add()
-  pending.c.resolve('/c.jpg')
-  pending.a.resolve('/a.jpg')
+  pendingUploads.c.resolve('/c.jpg')
+  pendingUploads.a.resolve('/a.jpg')
   await waitForUpdates()
   uploads.remove(uploads.items[0])
   expect(uploads.urls).toEqual(['/c.jpg'])
@@ -31,7 +31,7 @@ test('assigns URLs to the right pictures if uploads finish out of order or are r
   void uploads.waitUntilSettled().then(() => (areAllSettled = true))
   await waitForUpdates()
   expect(areAllSettled).toBe(false)
-  pending.b.resolve('/b.jpg')
+  pendingUploads.b.resolve('/b.jpg')
   await waitForUpdates()
   expect([areAllSettled, uploads.urls]).toEqual([true, ['/b.jpg', '/c.jpg']])
 })
@@ -40,14 +40,14 @@ test('keeps failed uploads without a URL and can retry them', async () => {
   const uploads = useUploads({ max: 4 })
   mockPick('a', 'b')
   await uploads.add()
-  pending.a.reject()
-  pending.b.resolve(undefined)
+  pendingUploads.a.reject()
+  pendingUploads.b.resolve(undefined)
   await uploads.waitUntilSettled()
   expect(uploads.items.map(({ state }) => state)).toEqual(['failed', 'failed'])
   expect(uni.showModal).toHaveBeenCalledOnce()
 
   void uploads.retry(uploads.items[0])
-  pending.a.resolve('/a.jpg')
+  pendingUploads.a.resolve('/a.jpg')
   await uploads.waitUntilSettled()
   expect(uploads.urls).toEqual(['/a.jpg'])
 })

@@ -18,6 +18,7 @@ export interface Upload {
 }
 
 interface UploadOptions {
+  /** Maximum number of pictures or videos in the form. */
   max: number
   /** Maximum number of pictures that the user can select at once. */
   maxPerPick?: number

@@ -122,9 +122,9 @@ function delayEnterKey() {
   const onKeyUp = (event: KeyboardEvent) => {
     if (!isUserEnter(event)) return
     event.stopPropagation()
-    const sendAgain = () =>
+    const resendKeyUp = () =>
       event.target!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }))
-    if (!isInputMethodKey) setTimeout(sendAgain, 110)
+    if (!isInputMethodKey) setTimeout(resendKeyUp, 110)
   }
   addEventListener('keydown', onKeyDown, { capture: true })
   addEventListener('keyup', onKeyUp, { capture: true })
@@ -159,7 +159,7 @@ function emulateTouchWithMouse() {
   const isHorizontalRow = (element: Element) =>
     element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)
   let pressedElement: Element | undefined
-  let row: HTMLElement | null = null
+  let draggedRow: HTMLElement | null = null
   let draggedDistance = 0
   const dispatchTouch = (type: string, { clientX, clientY, pageX, pageY }: PointerEvent) => {
     if (!pressedElement || pressedElement.closest(MOUSE_AWARE_ELEMENTS)) return
@@ -174,21 +174,21 @@ function emulateTouchWithMouse() {
     draggedDistance = 0
     if (event.pointerType !== 'mouse' || event.button) return
     pressedElement = event.target as Element
-    row = event.target as HTMLElement
-    while (row && !isHorizontalRow(row)) row = row.parentElement
+    draggedRow = event.target as HTMLElement
+    while (draggedRow && !isHorizontalRow(draggedRow)) draggedRow = draggedRow.parentElement
     // with scroll snapping, the row would jump back at each movement
-    if (row) row.style.scrollSnapType = 'none'
+    if (draggedRow) draggedRow.style.scrollSnapType = 'none'
     dispatchTouch('touchstart', event)
   })
   addEventListener('pointermove', (event) => {
     if (!pressedElement || !event.buttons) return
     draggedDistance += Math.abs(event.movementX) + Math.abs(event.movementY)
-    if (row) row.scrollLeft -= event.movementX
+    if (draggedRow) draggedRow.scrollLeft -= event.movementX
     dispatchTouch('touchmove', event)
   })
   addEventListener('pointerup', (event) => {
     dispatchTouch('touchend', event)
-    row?.style.removeProperty('scroll-snap-type')
+    draggedRow?.style.removeProperty('scroll-snap-type')
     pressedElement = undefined
   })
   addEventListener('dragstart', (event) => event.preventDefault())

@@ -18,6 +18,7 @@ export interface TextStep {
   /** The left end of the text's baseline. */
   x: number
   y: number
+  /** Font size. */
   size: number
   color: string
   bold?: boolean
@@ -28,7 +29,7 @@ export interface TextStep {
 /** Returns the part of the area that a picture should fill, depending on its size. */
 type Fit = (area: Area, picture: { width: number; height: number }) => Area
 
-/** One element of a poster. Steps are drawn in order. */
+/** One element of a poster: a picture, a colored shape, a QR code or a text. Steps are drawn in order. */
 export type DrawingStep =
   | ({ image: string; clip?: Shape; fit?: Fit } & Area)
   | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)

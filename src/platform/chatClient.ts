@@ -60,7 +60,7 @@ let service: ChatService | undefined
 const getService = () =>
   (service ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
 
-const calls: ChatService = {
+const lazyService: ChatService = {
   login: (credentials) => getService().login(credentials),
   updateMyProfile: (profile) => getService().updateMyProfile(profile),
   joinGroup: (group) => getService().joinGroup(group),
@@ -69,7 +69,7 @@ const calls: ChatService = {
 
 /** The chat of live rooms. Its promises reject if the service returns an error or can't be reached. */
 export const chatClient = {
-  ...calls,
+  ...lazyService,
   createTextMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_TEXT }),
   createCustomMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_CUSTOM }),
 

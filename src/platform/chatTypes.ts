@@ -30,11 +30,14 @@ export const EVENT = {
 
 export type ChatEvent = (typeof EVENT)[keyof typeof EVENT]
 
-/** Text messages and tips have `text`, custom messages the other fields. */
+/** Text messages and tips have `text`, custom messages (gifts and likes) the other fields. */
 export interface MessagePayload {
   text?: string
+  /** Kind of the custom message: `gift` or `like`. */
   data?: string
+  /** For a gift, its index in the list of gifts. */
   description?: string
+  /** Always empty. */
   extension?: string
 }
 
@@ -43,11 +46,14 @@ export interface ChatMessage {
   payload: MessagePayload
   nick: string
   avatar: string
+  /** A random number that the SDK adds to each message. */
   random: number
+  /** When the message was sent, in seconds since 1970. */
   time: number
 }
 
 export interface OutgoingMessage {
+  /** Id of the chat group that receives the message. */
   to: string
   conversationType: string
   payload: MessagePayload
@@ -57,7 +63,9 @@ export interface Profile {
   nick: string
   avatar: string
   gender?: string
+  /** A short text with which users introduce themselves. */
   selfSignature?: string
+  /** Who may add the user as a friend. */
   allowType?: string
 }
 

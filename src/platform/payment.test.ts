@@ -4,8 +4,8 @@ import { requestPayment } from './payment'
 vi.mock('./host', () => ({ isBrowser: false, getLocalHost: () => '' }))
 
 test.each([
-  ['false if the payment app reports nothing after the user returns', undefined, false],
-  ['true if the payment app reports the success one second later', 'success', true],
+  ['false if the user returns from the payment app, which reports no result', undefined, false],
+  ['true if the payment app reports the success one second after the user has returned', 'success', true],
 ] as const)('requestPayment returns %s', async (_, callbackName, isPaid) => {
   vi.useFakeTimers()
   let returnToApp = () => {}

@@ -26,7 +26,7 @@ test('returns files other than JPEG unchanged', async () => {
   }
 })
 
-test('removes data after the end of the image, whatever the image size', async () => {
+test('removes data that follows the image in a photo file, whatever the size of the image', async () => {
   for (const length of [0, 1, CHUNK_BYTES - 1, CHUNK_BYTES, CHUNK_BYTES + 1, 2 * CHUNK_BYTES - 1]) {
     // 0xff00 is not a marker, even if it spans two chunks
     const pixels = new Uint8Array(length).fill(0xff).map((byte, index) => ((length - index) % 2 ? 0 : byte))
@@ -36,7 +36,7 @@ test('removes data after the end of the image, whatever the image size', async (
   }
 })
 
-test('removes damaged metadata', async () => {
+test('removes damaged metadata from a photo', async () => {
   const createSegment = (kind: number, text: string) => [
     0xff,
     kind,

@@ -24,13 +24,13 @@ function readOrientation(view: DataView): number | undefined {
   const entriesOffset = tiffStart + view.getUint32(tiffStart + 4, isLittleEndian)
   // damaged metadata may point outside the segment
   if (entriesOffset + 2 > view.byteLength) return undefined
-  const end = Math.min(
+  const entriesEnd = Math.min(
     entriesOffset + 2 + 12 * view.getUint16(entriesOffset, isLittleEndian),
     view.byteLength - 9,
   )
-  for (let entry = entriesOffset + 2; entry < end; entry += 12)
-    if (view.getUint16(entry, isLittleEndian) === ORIENTATION_TAG)
-      return view.getUint16(entry + 8, isLittleEndian)
+  for (let entryOffset = entriesOffset + 2; entryOffset < entriesEnd; entryOffset += 12)
+    if (view.getUint16(entryOffset, isLittleEndian) === ORIENTATION_TAG)
+      return view.getUint16(entryOffset + 8, isLittleEndian)
   return undefined
 }
 
@@ -69,22 +69,24 @@ export async function stripPhotoMetadata(photo: Blob): Promise<Blob> {
   try {
     if ((await readBytes(photo, 0, 2)).getUint16(0) !== START_OF_IMAGE) return photo
     const keptParts: BlobPart[] = [photo.slice(0, 2)]
-    let offset = 2
-    while (offset < photo.size) {
-      const header = await readBytes(photo, offset, offset + 4)
+    let segmentStart = 2
+    while (segmentStart < photo.size) {
+      const header = await readBytes(photo, segmentStart, segmentStart + 4)
       const marker = header.getUint16(0)
       if (marker === END_OF_IMAGE) break
-      let end = offset + 2 + header.getUint16(2)
-      if (marker === PIXEL_DATA) end = await findEndOfPixels(photo, end)
+      let segmentEnd = segmentStart + 2 + header.getUint16(2)
+      if (marker === PIXEL_DATA) segmentEnd = await findEndOfPixels(photo, segmentEnd)
       const isMetadata =
         marker === COMMENT_TEXT ||
         (marker > 0xffe0 && marker <= 0xffef && marker !== COLOR_PROFILE && marker !== ADOBE_COLORS)
-      const orientation = isMetadata ? readOrientation(await readBytes(photo, offset, end)) : undefined
-      if (!isMetadata) keptParts.push(photo.slice(offset, end))
+      const orientation = isMetadata
+        ? readOrientation(await readBytes(photo, segmentStart, segmentEnd))
+        : undefined
+      if (!isMetadata) keptParts.push(photo.slice(segmentStart, segmentEnd))
       else if (orientation) keptParts.push(createOrientationSegment(orientation))
-      offset = end
+      segmentStart = segmentEnd
     }
-    return new Blob([...keptParts, photo.slice(offset, offset + 2)], { type: photo.type })
+    return new Blob([...keptParts, photo.slice(segmentStart, segmentStart + 2)], { type: photo.type })
   } catch {
     // the file is incomplete or not a valid JPEG
     return photo

@@ -8,6 +8,7 @@ interface PendingCall {
   reject(reason: unknown): void
 }
 
+/** Either the reply to a call, with its `id` and a `result` or an `error`, or an `event` with its `data`. */
 interface ServerMessage {
   id?: number
   result?: never

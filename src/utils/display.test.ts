@@ -38,7 +38,7 @@ test.each([
     '',
   ],
   ['removes the year from a date', removeYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
-  ['returns a missing date unchanged', removeYear(undefined), undefined],
+  ['removeYear returns undefined for a missing date', removeYear(undefined), undefined],
   ['shows "no-name" for an empty user name', maskName(''), 'no-name'],
   ['shows a user name of three characters completely', maskName('青瓦居'), '青瓦居'],
   ['hides the middle of a long user name', maskName('听松观云客'), '听**客'],
@@ -53,10 +53,10 @@ test.each([
 ])('%s', (_, text, expected) => expect(text).toBe(expected))
 
 test.each([
-  ['19:59:59', 'not started', 1],
+  ['19:59:59', 'upcoming', 1],
   ['20:00:00', 'running', 0],
   ['20:59:59', 'running', 0],
-  ['21:00:00', 'ended', 2],
+  ['21:00:00', 'over', 2],
 ])('at %s, an auction from 20:00 to 21:00 is %s', (time, _, expected) => {
   const auction = { startTime: '2023-05-01 20:00:00', endTime: '2023-05-01 21:00:00' }
   expect(getAuctionStatus(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)

@@ -20,6 +20,7 @@ export function getCouponConditionText({
   useCondition,
   min,
 }: {
+  /** If this is 1, the order must cost at least `min` yuan. */
   useCondition?: number | string
   min?: number | string
 }) {

@@ -15,7 +15,7 @@ test.each([
   ['multiplies amounts without floating-point errors', multiply(3, 19.9), 59.7],
   ['keeps all decimals when multiplying', multiply('199.9', 0.85), 169.915],
   ['returns NaN as the sum if one of the prices is unknown', add(5, multiply(NaN, 2)), NaN],
-  ['counts missing and invalid amounts as 0', add(null, undefined, '', 'abc', 5), 5],
+  ['counts missing and invalid amounts as 0 in a sum', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
@@ -34,4 +34,4 @@ test.each([
   ['1,957.5', '1957.5'],
   ['-1e3元', '13'],
   ['.', '.'],
-])('accepts the typed amount %j as %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))
+])('cleanAmountInput(%j) is %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
 import { getEndpointPath, coerceToType, type FieldType } from './normalize'
 
+// indexes of the record types in `records`
 const LOT = 0
 const PAGE = 1
 const OPTIONAL_NOTE = 2
@@ -36,8 +37,8 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
   ['converts "1" to true', '1', 'y', true],
   ['converts 0 to false', 0, 'y', false],
   ['returns an empty list for a missing list', undefined, [LOT], []],
-  ['returns null for a missing nullable list', null, { '?': [LOT] }, null],
-  ['unwraps a list from `data`', { data: ['1', 2] }, ['n'], [1, 2]],
+  ['returns null for a missing list if its type allows null', null, { '?': [LOT] }, null],
+  ['unwraps a list that the server has wrapped in `data`', { data: ['1', 2] }, ['n'], [1, 2]],
   ['returns an empty list if the list in `data` is null', { data: null }, [LOT], []],
   [
     'wraps a list in a record if the declared type has the list in `data`',
@@ -45,11 +46,16 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
     NUMBER_LIST,
     { data: [1, 2], total: 0 },
   ],
-  ['wraps a single row in a list', { id: '7', bids: [] }, [LOT], [{ ...LOT_DEFAULTS, id: 7 }]],
-  ['returns an empty page for a missing page of a list', null, PAGE, { rows: [], total: 0 }],
-  ['returns undefined for a missing record', null, LOT, undefined],
-  ['returns undefined for a record without fields', {}, LOT, undefined],
-  ['returns an empty record for missing data if all fields are optional', null, OPTIONAL_NOTE, {}],
+  [
+    'wraps a single row in a list if a list is expected',
+    { id: '7', bids: [] },
+    [LOT],
+    [{ ...LOT_DEFAULTS, id: 7 }],
+  ],
+  ['returns a page without rows if the page of a list is missing', null, PAGE, { rows: [], total: 0 }],
+  ['returns undefined if the server sends null instead of a record', null, LOT, undefined],
+  ['returns undefined if the server sends a record without fields', {}, LOT, undefined],
+  ['returns an empty record instead of null if all its fields are optional', null, OPTIONAL_NOTE, {}],
   ['removes null and empty values of optional fields', { text: null, lot: {} }, OPTIONAL_NOTE, {}],
   [
     'replaces null in required fields with default values',
@@ -58,7 +64,7 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
     { ...LOT_DEFAULTS, id: 7 },
   ],
   [
-    'replaces a missing nested record with an empty one only if all its fields are lists or counts',
+    'replaces a missing nested record with an empty one only if it has just lists and counts',
     { id: 7, lots: null, first: null, note: null },
     AUCTION,
     { id: 7, lots: { rows: [], total: 0 }, first: null, note: null },
@@ -74,7 +80,9 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
       total: 1,
     },
   ],
-])('%s', (_, data, type, expected) => expect(coerceToType(data, type, records)).toEqual(expected))
+])('coerceToType %s', (_, data, type, expected) =>
+  expect(coerceToType(data, type, records)).toEqual(expected),
+)
 
 test.each([
   [apiTable.CartList, 'cart/index'],

@@ -23,16 +23,16 @@ describe('product prices', () => {
     ['can be negative', -1234, undefined, '-1,234', '-1,234'],
     ['are shown without the unit that the server sends', '128元', undefined, '128', '128'],
     ['are "NaN" if the server sends text without a number', '面议', undefined, 'NaN', 'NaN'],
-    ['are replaced by "敬请期待" for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
+    ['are replaced by "敬请期待" (coming soon) for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
     [
-      'of an unpriced product with a text id are hidden by formatLegacyPrice, but not by formatPrice',
+      'are hidden only by formatLegacyPrice if the id of an unpriced product is a string',
       99,
       '21001',
       '99',
       '敬请期待',
     ],
     [
-      'are shown by formatLegacyPrice if its shorter list of unpriced products lacks the product',
+      'are hidden only by formatPrice if formatLegacyPrice does not list the product as unpriced',
       99,
       21701,
       '敬请期待',
@@ -72,7 +72,9 @@ test.each([
   [multiply(999.9, 0.95), '949.90'],
   [multiply(0.5, 0.05), '0.03'],
   [multiply(formatResaleAmount(divide(50.5, 1.01)), 0.95), '47.50'],
-])('formats the resale amount %s as %s', (amount, text) => expect(formatResaleAmount(amount)).toBe(text))
+])('formatResaleAmount rounds the floating-point number %s to %s', (amount, text) =>
+  expect(formatResaleAmount(amount)).toBe(text),
+)
 
 test.each([
   [199.9, 169.915, '29.985'],

@@ -30,7 +30,7 @@ test('sends the token, a URL without whitespace, and only defined fields', async
   expect(send.mock.calls[0][0].data).not.toHaveProperty('none')
 })
 
-test('marks the session as expired if errno is 501', async () => {
+test('marks the session as expired if the server replies with errno 501', async () => {
   session.start(signedInUser)
   mockReply({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } })
   await expect(request('http://a')).resolves.toMatchObject({ errno: 501 })
@@ -38,37 +38,34 @@ test('marks the session as expired if errno is 501', async () => {
 })
 
 test.each([
-  ['a 501 reply for a guest', '', 'new', 501, 'rejected'],
-  ['a successful reply for a guest', '', 'new', 0, 'resolved'],
-  ['a successful reply for the previous user', 'old', 'new', 0, 'rejected'],
-  ['a 501 reply for the previous user', 'old', 'new', 501, 'rejected'],
-  ['a successful reply after a sign-out', 'old', '', 0, 'pending'],
-  ['a 501 reply after a sign-out', 'old', '', 501, 'pending'],
-])(
-  'the current session does not change if %s arrives late',
-  async (_, oldToken, newToken, errno, expected) => {
-    const send = vi.fn()
-    uni.request = send
-    uni.setStorageSync('token', oldToken)
-    let outcome = 'pending'
-    request('http://a').then(
-      () => (outcome = 'resolved'),
-      () => (outcome = 'rejected'),
-    )
-    session.start({ ...signedInUser, token: newToken })
-    send.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
-    await new Promise((resolve) => setTimeout(resolve))
-    expect(outcome).toBe(expected)
-    expect(session.isSignedIn).toBe(newToken !== '')
-  },
-)
+  ['an "expired session" reply to a guest arrives after a sign-in', '', 'new', 501, 'rejected'],
+  ['a successful reply to a guest arrives after a sign-in', '', 'new', 0, 'resolved'],
+  ['a successful reply to the previous user arrives after a sign-in', 'old', 'new', 0, 'rejected'],
+  ['an "expired session" reply to the previous user arrives after a sign-in', 'old', 'new', 501, 'rejected'],
+  ['a successful reply arrives after a sign-out', 'old', '', 0, 'pending'],
+  ['an "expired session" reply arrives after a sign-out', 'old', '', 501, 'pending'],
+])('the current session does not change if %s', async (_, oldToken, newToken, errno, expected) => {
+  const send = vi.fn()
+  uni.request = send
+  uni.setStorageSync('token', oldToken)
+  let outcome = 'pending'
+  request('http://a').then(
+    () => (outcome = 'resolved'),
+    () => (outcome = 'rejected'),
+  )
+  session.start({ ...signedInUser, token: newToken })
+  send.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(outcome).toBe(expected)
+  expect(session.isSignedIn).toBe(newToken !== '')
+})
 
 test.each([
   ['there is no network', 'no network' as const],
   ['the HTTP status is 500', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
   ['the reply is an HTML page', { statusCode: 200, data: '<html></html>' }],
   ['the reply is an empty object', { statusCode: 200, data: {} }],
-])('rejects and keeps the session if %s', async (_, reply) => {
+])('a request fails without ending the session if %s', async (_, reply) => {
   session.start(signedInUser)
   mockReply(reply)
   await expect(request('http://a')).rejects.toBeDefined()

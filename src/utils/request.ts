@@ -131,7 +131,10 @@ export const requestWithToken = <Data = unknown>(
   method: 'GET' | 'POST' = 'POST',
 ): Promise<ApiReply<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
 
-/** Sends an analytics event in the background. Errors are ignored. */
+/**
+ * Sends an analytics event in the background. Errors are ignored. `type` is the category of the event, and `attr`
+ * usually the name of the product, brand or article that it is about, or "-".
+ */
 export function trackEvent(
   type: string,
   eventDesc: string,

@@ -14,14 +14,18 @@ afterEach(() => {
 test.each([
   ['does not adjust a correct phone clock', 'Fri, 01 May 2026 12:00:00 GMT', 0],
   [
-    'ignores a difference below one second, because the header has no milliseconds',
+    'ignores a clock difference below one second, because the `Date` header has no milliseconds',
     'Fri, 01 May 2026 11:59:59 GMT',
     0,
   ],
-  ['does not adjust the clock because of a slow reply', 'Fri, 01 May 2026 12:00:07 GMT', 0],
+  ['does not mistake a slow reply for a wrong phone clock', 'Fri, 01 May 2026 12:00:07 GMT', 0],
   ['corrects a phone clock that is slow', 'Fri, 01 May 2026 12:10:08 GMT', 10 * MINUTE_MS],
   ['corrects a phone clock that is fast', 'Fri, 01 May 2026 11:49:59 GMT', -10 * MINUTE_MS],
-  ['keeps the last correction if a reply has no date', undefined, -10 * MINUTE_MS],
+  [
+    'keeps the last correction of the phone clock if a reply has no `Date` header',
+    undefined,
+    -10 * MINUTE_MS,
+  ],
 ])('%s', (_, date, offset) => {
   vi.advanceTimersByTime(8000)
   syncServerTime(date === undefined ? undefined : { date }, NOW)

@@ -7,7 +7,7 @@ type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
 /** How many pages and components currently use each lot's room, by lot id. */
-const roomUserCounts = new Map<number, number>()
+const roomSubscriberCounts = new Map<number, number>()
 let send: Send | undefined
 
 /**
@@ -24,19 +24,19 @@ export const socketHub = {
   },
 
   /** Joins the room of a lot, also after reconnections, until the returned function is called. */
-  joinRoom(id: number): () => void {
-    const userCount = roomUserCounts.get(id) ?? 0
-    roomUserCounts.set(id, userCount + 1)
-    if (!userCount) socketHub.send(SocketMessageType.enter, id)
+  joinRoom(lotId: number): () => void {
+    const subscriberCount = roomSubscriberCounts.get(lotId) ?? 0
+    roomSubscriberCounts.set(lotId, subscriberCount + 1)
+    if (!subscriberCount) socketHub.send(SocketMessageType.enter, lotId)
     let hasLeft = false
     return () => {
       if (hasLeft) return
       hasLeft = true
-      const remainingUsers = roomUserCounts.get(id)! - 1
-      if (remainingUsers) roomUserCounts.set(id, remainingUsers)
+      const remainingSubscribers = roomSubscriberCounts.get(lotId)! - 1
+      if (remainingSubscribers) roomSubscriberCounts.set(lotId, remainingSubscribers)
       else {
-        roomUserCounts.delete(id)
-        socketHub.send(SocketMessageType.leave, id)
+        roomSubscriberCounts.delete(lotId)
+        socketHub.send(SocketMessageType.leave, lotId)
       }
     }
   },
@@ -68,7 +68,7 @@ export const socketHub = {
   attach(sender: Send) {
     send = sender
     socketHub.isConnected.value = true
-    for (const id of roomUserCounts.keys()) socketHub.send(SocketMessageType.enter, id)
+    for (const lotId of roomSubscriberCounts.keys()) socketHub.send(SocketMessageType.enter, lotId)
   },
 
   detach() {

@@ -16,7 +16,7 @@ test.each([
     { days: '00', totalHours: '00', hours: '00', minutes: '01', seconds: '00', ms: 0 },
   ],
   [
-    '5 hours into 5 hours',
+    '5 hours into 0 days and 5 hours',
     5 * HOUR_MS,
     { days: '00', totalHours: '05', hours: '05', minutes: '00', seconds: '00', ms: 0 },
   ],

@@ -5,7 +5,9 @@ import { session, type UserInfo } from './session'
 
 /** Query fields of the shared link through which the user opened the app. */
 export interface ShareSource {
+  /** Type of the inviter: "recommend" for a user, other values for a brand or sales channel. */
   type?: string
+  /** Id of the user who shared the link. */
   userId?: string | number
   /** Id of the sales channel whose link was shared. */
   channelUsers?: string | number

@@ -13,8 +13,8 @@ type CardRange = readonly [type: CardType, prefixes: string, furtherDigits: numb
 const defineBank = (bankName: string, bankCode: string, ranges: CardRange[]): Bank => ({
   bankName,
   bankCode,
-  patterns: ranges.map(([cardType, prefixes, digits]) => ({
-    reg: `^(${prefixes.split(' ').join('|')})\\d{${digits}}$`,
+  patterns: ranges.map(([cardType, prefixes, furtherDigits]) => ({
+    reg: `^(${prefixes.split(' ').join('|')})\\d{${furtherDigits}}$`,
     cardType,
   })),
 })

@@ -3,7 +3,7 @@ import { countries, groupByLetter } from './countries'
 
 const createCountry = (name: string, pinyin: string) => ({ short: '', name, en: '', tel: '1', pinyin })
 
-it('puts countries without an initial letter into the last group', () => {
+it('puts countries whose pinyin does not start with a letter into the last group', () => {
   const groups = groupByLetter([
     createCountry('B2', 'bx'),
     createCountry('digit', '9a'),
@@ -22,7 +22,7 @@ it('puts countries without an initial letter into the last group', () => {
   expect(groups[0].countries.map(({ tel }) => tel)).toEqual(['86', '852', '853', '886'])
 })
 
-it('has a name, calling code and pinyin initials for every country', () => {
+it('every country has a name, a calling code and pinyin initials', () => {
   for (const { short, name, en, tel, pinyin } of countries) {
     expect([short, name, en, tel, pinyin].join('|')).toMatch(/^[A-Z]{2}\|[^|]+\|[^|]+\|\d{1,4}\|[a-z]+$/)
   }

@@ -6,7 +6,9 @@ import { session, type UserInfo } from '@/utils/session'
 import type { BankCard, ContactInfo } from './validation'
 
 interface ProfileFields {
+  /** URL of the profile picture. */
   avatar: string
+  /** 0: unknown, 1: male, 2: female. */
   gender: number
   nickname: string
 }
@@ -110,7 +112,7 @@ export const fetchBankCard = () => request(apiTable.getBankInfo)
  * Saves the contact details. The SMS code can only be used once. If the reply is lost, the app therefore doesn't send
  * the details again, but compares them with those stored on the server.
  */
-export async function saveContact({ mobile, phoneCode, email, region, address }: ContactInfo) {
+export async function saveContact({ mobile, smsCode, email, region, address }: ContactInfo) {
   const details = { mobile, email, region, detailsAddress: address.trim() }
   const isSaved = await prepareChangeCheck(async () => {
     const { email, ...otherDetails } = await dataOrThrow(fetchUserDetails())
@@ -119,7 +121,7 @@ export async function saveContact({ mobile, phoneCode, email, region, address }:
       ([name, value]) => (storedDetails[name as keyof UserDetails] ?? '') === value,
     )
   })
-  return setOnce(request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'), isSaved)
+  return setOnce(request(apiTable.setContactMode, { ...details, code: smsCode }, 'POST'), isSaved)
 }
 
 export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')

@@ -11,7 +11,7 @@ import {
 } from './validation'
 
 const mobile = '13800000001'
-const contact = { mobile, phoneCode: '1234', email: '', region: '东海省临川市青石区', address: '松涛路 8 号' }
+const contact = { mobile, smsCode: '1234', email: '', region: '东海省临川市青石区', address: '松涛路 8 号' }
 const card = {
   bankName: '招商银行',
   openBankName: '',
@@ -21,7 +21,7 @@ const card = {
 
 it.each([
   [
-    'sign-in: reports an empty field before an invalid phone number',
+    'sign-in: asks for missing input first if the phone number is also invalid',
     validateSignIn('12', ''),
     '请输入手机号和密码',
   ],
@@ -32,12 +32,12 @@ it.each([
   ],
   ['sign-in: accepts valid input', validateSignIn(mobile, 'x'), ''],
   [
-    'registration: reports a short password before an empty phone number',
+    'registration: asks for a longer password first if the phone number is also missing',
     validateRegistration('', '1234567', ''),
     '密码不得少于8位',
   ],
   [
-    'registration: rejects a missing code',
+    'registration: rejects a missing SMS code',
     validateRegistration(mobile, '12345678', ''),
     '手机号和验证码不能为空',
   ],
@@ -53,7 +53,7 @@ it.each([
     '密码不得少于8位',
   ],
   [
-    'new password: rejects a different confirmation',
+    'new password: rejects a confirmation that differs from the password',
     validateNewPassword('12345678', '12345679', '两次密码输入不一致'),
     '两次密码输入不一致',
   ],
@@ -69,25 +69,33 @@ it.each([
     '密码不得超过16位',
   ],
   [
-    'contact: rejects a missing phone number',
-    validateContact({ ...contact, mobile: '', phoneCode: '' }),
+    'contact details: rejects a missing phone number',
+    validateContact({ ...contact, mobile: '', smsCode: '' }),
     '请输入手机号码',
   ],
-  ['contact: rejects a missing code', validateContact({ ...contact, phoneCode: '' }), '请输入验证码'],
-  ['contact: rejects a missing region', validateContact({ ...contact, region: '' }), '请输入省市区'],
   [
-    'contact: rejects an address of spaces',
+    'contact details: rejects a missing SMS code',
+    validateContact({ ...contact, smsCode: '' }),
+    '请输入验证码',
+  ],
+  ['contact details: rejects a missing region', validateContact({ ...contact, region: '' }), '请输入省市区'],
+  [
+    'contact details: rejects an address that contains only spaces',
     validateContact({ ...contact, address: '  ', mobile: '1' }),
     '请输入详细地址',
   ],
-  ['contact: rejects an invalid phone number', validateContact({ ...contact, mobile: '1' }), '手机号不正确'],
-  ['contact: accepts valid input', validateContact(contact), ''],
+  [
+    'contact details: rejects an invalid phone number',
+    validateContact({ ...contact, mobile: '1' }),
+    '手机号不正确',
+  ],
+  ['contact details: accepts valid input', validateContact(contact), ''],
   [
     'bank card: rejects a missing phone number',
     validateBankCard({ ...card, bankUserMobile: '' }),
     '请输入预留手机号',
   ],
-  ['bank card: accepts a missing branch', validateBankCard(card), ''],
+  ['bank card: accepts a missing name of the bank branch', validateBankCard(card), ''],
 ])('%s', (_, validationError, expectedError) => expect(validationError).toBe(expectedError))
 
 it.each([

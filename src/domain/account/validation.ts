@@ -14,10 +14,10 @@ const getPasswordChecks = ({ length }: string): [isInvalid: boolean, text: strin
   [length > 16, '密码不得超过16位'],
 ]
 
-export const validateRegistration = (mobile: string, password: string, code: string) =>
+export const validateRegistration = (mobile: string, password: string, smsCode: string) =>
   findFirstError(
     ...getPasswordChecks(password),
-    [!mobile || !code, '手机号和验证码不能为空'],
+    [!mobile || !smsCode, '手机号和验证码不能为空'],
     [!isValidPhone(mobile), '手机号输入不正确'],
   )
 
@@ -29,17 +29,18 @@ export const validateNewPassword = (
 
 export interface ContactInfo {
   mobile: string
-  phoneCode: string
+  smsCode: string
   email: string
   /** Names of province, city and district in one text. */
   region: string
+  /** Street and house number. */
   address: string
 }
 
-export const validateContact = ({ mobile, phoneCode, region, address }: ContactInfo) =>
+export const validateContact = ({ mobile, smsCode, region, address }: ContactInfo) =>
   findFirstError(
     [!mobile, '请输入手机号码'],
-    [!phoneCode, '请输入验证码'],
+    [!smsCode, '请输入验证码'],
     [!region, '请输入省市区'],
     [!address.trim(), '请输入详细地址'],
     [!isValidPhone(mobile), '手机号不正确'],

@@ -8,6 +8,7 @@ import type { AddressRow } from './records'
 
 declare module '@/app/picker' {
   interface PickerResultByKind {
+    /** Id of the chosen address. */
     address: number
   }
 }
@@ -38,8 +39,9 @@ export function useDeliveryAddress(isLocked: () => boolean) {
     load: () => addressBook.reload(),
     /** Selects the most recently saved address, unless the user has chosen an address after saving it. */
     applySavedAddress() {
-      const id: unknown = uni.getStorageSync('addressId')
-      if (id && id !== lastSavedId) delivery.addressId = Number((lastSavedId = id))
+      const savedAddressId: unknown = uni.getStorageSync('addressId')
+      if (savedAddressId && savedAddressId !== lastSavedId)
+        delivery.addressId = Number((lastSavedId = savedAddressId))
     },
     /** Lets the user choose an address. Does nothing once the order has been submitted. */
     async choose() {

@@ -25,6 +25,7 @@ export const fetchRefundStatuses = () =>
 
 type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   orderId: number
+  /** Amount in yuan, as a number or as the text that the user has typed. */
   refundMoney: unknown
 }
 

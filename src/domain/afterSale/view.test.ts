@@ -103,9 +103,9 @@ const validRequest: RefundRequest = {
 
 test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
   ['accepts the full amount', {}, createPaidOrder(100), undefined],
-  ['rejects more than the price', { refundMoney: '100.01' }, createPaidOrder(100), '请输入正确金额'],
+  ['rejects an amount above the price', { refundMoney: '100.01' }, createPaidOrder(100), '请输入正确金额'],
   [
-    'rejects more than the paid deposit',
+    'rejects an amount above the deposit if only the deposit was paid',
     { refundMoney: '20.01' },
     createPaidOrder(100, 20),
     '请输入正确金额',
@@ -134,13 +134,13 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
     '请选择售后类型',
   ],
   [
-    'rejects a missing receipt status',
+    'has to say whether the buyer has received the product',
     { takeDeliveryStatus: undefined },
     createPaidOrder(100),
     '请选择收货状态',
   ],
   [
-    'needs no receipt status for a refund without return',
+    'need not say whether the buyer has received the product if nothing is returned',
     { refundType: 2, takeDeliveryStatus: undefined },
     createPaidOrder(100),
     undefined,
@@ -160,7 +160,7 @@ test.each([
 
 test.each([
   ['rejects a missing phone number', '', '', '请输入联系电话'],
-  ['rejects a message of spaces', '12', '  ', '请输入留言'],
+  ['rejects a message that contains only spaces', '12', '  ', '请输入留言'],
   ['rejects an invalid phone number', '12', '已寄出', '手机格式错误'],
   ['accepts a valid phone number and message', '13800000001', '已寄出', undefined],
 ])('return details: %s', (_, phone, message, validationError) =>

@@ -154,7 +154,9 @@ export interface RefundRequest {
   /** 0: the buyer has received the products; 1: not yet. */
   takeDeliveryStatus?: 0 | 1
   refundReason: string
+  /** Amount in yuan, as the buyer has typed it. */
   refundMoney: string
+  /** The buyer's explanation. */
   refundDetail: string
 }
 
@@ -174,6 +176,7 @@ export function validateRefundRequest(
   return amount >= 0.01 && amount <= maxRefund ? undefined : '请输入正确金额'
 }
 
+/** Returns the first validation error of the form for the return details. `message` is for the seller. */
 export function validateReturn({ phone, message }: { phone: string; message: string }): string | undefined {
   if (!phone) return '请输入联系电话'
   if (!message.trim()) return '请输入留言'

@@ -52,7 +52,13 @@ test.each<
 test.each([
   ['names province, city and district', '浙江省', '杭州市', '西湖区', '浙江省杭州市西湖区'],
   ['names a municipality only once', '上海市', '上海市', '黄浦区', '上海市黄浦区'],
-  ['leaves out the placeholder "县" instead of a city', '重庆市', '县', '城口县', '重庆市城口县'],
+  [
+    'leaves out "县", which some regions have instead of a city name',
+    '重庆市',
+    '县',
+    '城口县',
+    '重庆市城口县',
+  ],
 ])('formatRegion %s', (_, provinceName, cityName, areaName, text) => {
   expect(formatRegion({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
 })
@@ -85,7 +91,7 @@ test.each<
     { side: { items: [{ state: 'failed' as never }] } },
     '请上传侧视图',
   ],
-  ['rejects a description of spaces', { inputValue: '  ' }, {}, '请输入说明'],
+  ['rejects a description that contains only spaces', { inputValue: '  ' }, {}, '请输入说明'],
   ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
   ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
 ])('%s', (_, change, changedPhotos, error) => {

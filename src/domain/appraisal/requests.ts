@@ -27,7 +27,7 @@ export async function fetchAppraisals(
   return { rows, hasMore: pageCount > page }
 }
 
-/** The data of an application, as it is sent to the server. */
+/** The data of an application, as it is sent to the server. `code` is the SMS code. */
 export type ApplicationRequest = Pick<
   AppraisalRow,
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'

@@ -6,10 +6,10 @@ import { Mall } from '../product/records'
 import type { AuctionSummary } from './records'
 
 /** Finds the current or upcoming auction whose deposit allows the user to bid on this lot. */
-export async function findAuctionOfLot(id: number, platform: Mall): Promise<AuctionSummary | undefined> {
+export async function findAuctionOfLot(lotId: number, platform: Mall): Promise<AuctionSummary | undefined> {
   const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
   return [...start, ...before].find(
-    ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => isSameId(goodsId, id)),
+    ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => isSameId(goodsId, lotId)),
   )
 }
 

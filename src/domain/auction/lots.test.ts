@@ -9,7 +9,7 @@ const createProducts = (letters: string) =>
   )
 
 test.each([
-  ['returns no groups without products', '', []],
+  ['returns no groups if there are no products', '', []],
   ['puts products with a fixed price first', 'afafa', ['13024']],
   ['starts a new group after ten products', 'aaaaaaaaaaaaf', ['12012345678', '91011']],
 ])('groupLots %s', (_, letters, groups) => {

@@ -229,11 +229,11 @@ export function useAuctionPage(config: AuctionPageConfig) {
       }),
 
     openPoster() {
-      const { iteam: shownAuction, shareUserImage: qrCode } = details.data!
+      const { iteam: shownAuction, shareUserImage: qrCodeUrl } = details.data!
       void request(apiPath('updateCount', auction.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = shownAuction
-      if (!picture || !qrCode) return showToast('分享海报暂未生成，请稍后再试')
-      auction.poster = createQrCodePoster(config.poster, { picture, code: qrCode, position })
+      if (!picture || !qrCodeUrl) return showToast('分享海报暂未生成，请稍后再试')
+      auction.poster = createQrCodePoster(config.poster, { picture, code: qrCodeUrl, position })
     },
 
     contactService() {
@@ -251,12 +251,12 @@ export function useAuctionPage(config: AuctionPageConfig) {
   })
 
   onLoad((query = {}) => {
-    const { id, scene: code, recommendId, takeId, take, recommand, recommandId } = query as Query
+    const { id, scene: sceneCode, recommendId, takeId, take, recommand, recommandId } = query as Query
     openedFrom = (query as Query).from
     if (id) config.lastOpenedId.write(id)
     auction.id = id ?? config.lastOpenedId.read()
-    if (code) {
-      const [auctionId, userId, auctionFlag] = decodeScene(code).split('-')
+    if (sceneCode) {
+      const [auctionId, userId, auctionFlag] = decodeScene(sceneCode).split('-')
       openFromInvitation(userId, auctionId, auctionFlag)
     } else if (recommendId) openFromInvitation(recommendId, takeId, take)
     else if (recommand === 'recommend' && recommandId && !session.isSignedIn)

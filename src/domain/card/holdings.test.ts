@@ -11,18 +11,26 @@ test('applyRevealed moves cards from the unrevealed to the revealed ones', () =>
 })
 
 test.each<[title: string, cardsAfter: CardHoldings, revealed: BackCounts]>([
-  ['detects a revealed card', { card: { a: 2, b: 1 }, close: 4 }, { b: 1 }],
-  ['detects several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
-  ['ignores a card that was bought, not revealed', { card: { a: 3, b: 0 }, close: 5 }, {}],
-  ['finds no revealed card if nothing has changed', cardsBefore, {}],
-])('compares the cards before and after a lost reply: %s', (_, cardsAfter, revealed) => {
+  ['finds a revealed card', { card: { a: 2, b: 1 }, close: 4 }, { b: 1 }],
+  ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
+  ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
+  ['finds no card if nothing has changed', cardsBefore, {}],
+])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealed) => {
   expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealed)
 })
 
 test.each<[title: string, cards: BackCounts, isExpected: boolean]>([
   ['can be exchanged for money if the user has each of the cards', { a: 1, b: 2, c: 1, d: 1, e: 1 }, true],
-  ['cannot be exchanged if the number of a card is 0', { a: 1, b: 2, c: 1, d: 0, e: 1 }, false],
-  ['cannot be exchanged if a card is missing', { a: 1, b: 2, c: 1, d: 1 }, false],
+  [
+    'cannot be exchanged for money if the user has 0 copies of one card',
+    { a: 1, b: 2, c: 1, d: 0, e: 1 },
+    false,
+  ],
+  [
+    'cannot be exchanged for money if the server does not list one of the cards',
+    { a: 1, b: 2, c: 1, d: 1 },
+    false,
+  ],
 ])('a set of cards %s', (_, cards, isExpected) => {
   expect(isRedeemable({ id: 1, name: '', money: 1, card: 'a,b,c,d,e' }, cards)).toBe(isExpected)
 })

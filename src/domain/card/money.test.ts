@@ -16,7 +16,7 @@ test("rounds the buyer's fee for a collector's card to a cent", () => {
   ])
 })
 
-test('getChainIdAt returns the first blockchain id if the list has no id at the position', () => {
+test('getChainIdAt returns the first blockchain id if there are fewer ids than rows', () => {
   expect([getChainIdAt(['x', 'y'], 1), getChainIdAt(['x', 'y'], 2), getChainIdAt([], 0)]).toEqual([
     'y',
     'x',
@@ -78,8 +78,20 @@ const lostAuction = { bidUserId: OTHER_BIDDER, finalUserId: OTHER_BIDDER }
 const [LAST_PAYMENT_SECOND, OVERDUE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 
 test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, text: string]>([
-  ["the winner's deposit as paid until the payment is overdue", {}, own, LAST_PAYMENT_SECOND, '已缴纳'],
-  ["the winner's deposit as deducted once the payment is overdue", {}, own, OVERDUE, '已扣除'],
+  [
+    'the deposit of the winner as paid until the payment for the card is overdue',
+    {},
+    own,
+    LAST_PAYMENT_SECOND,
+    '已缴纳',
+  ],
+  [
+    'the deposit of the winner as deducted once the payment for the card is overdue',
+    {},
+    own,
+    OVERDUE,
+    '已扣除',
+  ],
   ['a deposit as paid if the auction has no end time', { endTime: '' }, own, OVERDUE, '已缴纳'],
   ['a deposit as paid after the winner has paid for the card', { orderStatus: 4 }, own, OVERDUE, '已缴纳'],
   ['a refunded deposit as returned', { orderStatus: 4, refundStatus: 2 }, own, OVERDUE, '已退回'],
@@ -93,72 +105,84 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     '已退回',
   ],
   ['a deducted deposit as deducted', { deductTime: 'gone' }, own, LAST_PAYMENT_SECOND, '已扣除'],
-])('the status text of a deposit describes %s', (_, changes, kind, now, text) => {
+])('the status text of a deposit shows %s', (_, changes, kind, now, text) => {
   expect(getDepositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
 })
 
 test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>(
   [
-    ['a deposit for a running auction', {}, own, '2023-01-02 10:00:00', [/缴纳成功/]],
     [
-      'a deposit for a won card that can still be paid',
+      'lists only the payment of the deposit while the auction is running',
+      {},
+      own,
+      '2023-01-02 10:00:00',
+      [/缴纳成功/],
+    ],
+    [
+      'asks the winner of the auction to pay for the card',
       {},
       own,
       LAST_PAYMENT_SECOND,
       [/请尽快支付货款/, /缴纳成功/],
     ],
     [
-      'a deposit for a won card that was not paid in time',
+      'shows that the deposit was deducted if the winner has not paid for the card in time',
       {},
       own,
       OVERDUE,
       [/保证金已扣除/, /已中拍/, /缴纳成功/],
     ],
     [
-      'a deposit that was refunded at the second attempt',
+      'shows both a failed refund and the later successful one',
       { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
       own,
       OVERDUE,
       [/^保证金已退回/, /退款失败，请联系客服/, /已中拍/, /缴纳成功/],
     ],
     [
-      'a deposit for a lost auction',
+      'shows the refund if the user has not won the auction',
       { ...lostAuction, refundTime: 'back' },
       own,
       OVERDUE,
       [/^保证金已退回/, /缴纳成功/],
     ],
     [
-      'a deducted deposit above the limit for transfers to WeChat',
+      'shows that a deducted deposit above the WeChat limit goes to the resale balance',
       { deposit: 300 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      'a deducted deposit below the minimum for transfers to WeChat',
+      'shows that a deducted deposit below the WeChat minimum goes to the resale balance',
       { deposit: 0.02 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      'a deducted deposit that is transferred to WeChat',
+      'shows that the seller gets a deducted deposit by WeChat',
       {},
       bidders,
       OVERDUE,
       [/微信零钱/, /等待支付/, /缴纳成功/],
     ],
     [
-      "a bidder's deposit that is already refunded",
+      'shows the seller no deduction if the deposit is already refunded',
       { refundStatus: 2 },
       bidders,
       OVERDUE,
       [/等待支付/, /缴纳成功/],
     ],
-    ['the deposit of an outbid bidder', lostAuction, bidders, OVERDUE, [/未中拍/, /缴纳成功/]],
+    [
+      'shows the seller that an outbid bidder has not won',
+      lostAuction,
+      bidders,
+      OVERDUE,
+      [/未中拍/, /缴纳成功/],
+    ],
   ],
-)('lists the steps in the history of %s', (_, changes, kind, now, steps) => {
+)('history of a deposit: %s', (_, changes, kind, now, steps) => {
   const messages = toDepositSteps({ ...wonDeposit, ...changes }, kind, toMs(now), USER).map(
     ({ text }) => text,
   )

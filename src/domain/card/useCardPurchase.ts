@@ -24,7 +24,7 @@ export interface CardOffer {
   stock: number
   /** Id of the box, or of the box that the card came from. */
   goodsId: number
-  /** Id of a box sold by the platform. */
+  /** Id that a request for ordering a box has to contain; missing for cards of collectors. */
   productId?: number
   /** Id of the listing of a card sold by a collector. */
   listingId?: number

@@ -20,11 +20,11 @@ test.each([
     [30, 40],
   ],
   ['one and two increments above the latest bid', 20, 10, 3, 50, true, [60, 70]],
-  ['at least one increment if the starting price is 0', 0, 10, 0, undefined, true, [10, 20]],
-  ['exact fractions of a yuan', 0.1, 0.1, 2, 0.2, true, [0.3, 0.4]],
-])('suggests %s', (_, startPrice, increaseRate, count, bidPrice, allowsStartingPrice, suggestedBids) => {
+  ['at least one bid increment if the starting price is 0', 0, 10, 0, undefined, true, [10, 20]],
+  ['bids with fractions of a yuan without rounding errors', 0.1, 0.1, 2, 0.2, true, [0.3, 0.4]],
+])('suggests %s', (_, startPrice, increaseRate, bidCount, bidPrice, allowsStartingPrice, suggestedBids) => {
   const info = bidPrice === undefined ? null : { bidPrice }
-  expect(suggestBids({ startPrice, increaseRate }, { count, info }, allowsStartingPrice)).toEqual(
+  expect(suggestBids({ startPrice, increaseRate }, { count: bidCount, info }, allowsStartingPrice)).toEqual(
     suggestedBids,
   )
 })
@@ -39,7 +39,7 @@ test.each([
   ['rejects a text that is not a number', 'abc', '请输入正确价格'],
 ])('parseBid %s', (_, text, bidOrError) => expect(parseBid(text, 20)).toBe(bidOrError))
 
-test("calculates the winner's fee and total", () => {
+test('calculates the fee and the total that the winner of a card auction pays', () => {
   expect([50, 123.45].map(formatCommission)).toEqual(['0.50', '1.23'])
   expect([50, 123.45].map(formatAmountDue)).toEqual(['50.50', '124.68'])
 })

@@ -27,7 +27,7 @@ export interface Deal {
   isPaidOut: boolean
 }
 
-const fromFixedDeal = (deal: FixedDeal): Deal => ({
+const convertFixedDeal = (deal: FixedDeal): Deal => ({
   id: deal.id,
   picture: deal.pic,
   name: deal.name,
@@ -40,7 +40,7 @@ const fromFixedDeal = (deal: FixedDeal): Deal => ({
   isPaidOut: !!deal.paid,
 })
 
-const fromAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
+const convertAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
   id: deal.id,
   picture: deal.goodsPicUrl,
   name: deal.goodsName,
@@ -91,8 +91,8 @@ export function createDealLoader() {
     previousLastId = lastId
     const hasMore = deals.length >= PAGE_SIZE
     // Boxes bought from the platform are also in the list. They have no back (`type`) and are skipped.
-    if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(fromFixedDeal), hasMore }
+    if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(convertFixedDeal), hasMore }
     const bids = await toWinningBids(auction)
-    return { rows: auction.map((deal, index) => fromAuctionDeal(deal, bids[index])), hasMore }
+    return { rows: auction.map((deal, index) => convertAuctionDeal(deal, bids[index])), hasMore }
   }
 }

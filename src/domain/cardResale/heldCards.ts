@@ -34,14 +34,14 @@ async function findPurchasedBox(goodsId: number | string) {
 /** The user's cards from the box `goodsId` that can be resold. By default, this is the first box on sale. */
 export async function fetchHeldCards({ goodsId }: { goodsId?: string }): Promise<HeldCards[]> {
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10_000 }))) ?? []
-  const id = goodsId || boxes[0]?.id
-  if (!id) return []
-  const boxOnSale = boxes.find((box) => isSameId(box.id, id))
+  const boxId = goodsId || boxes[0]?.id
+  if (!boxId) return []
+  const boxOnSale = boxes.find((box) => isSameId(box.id, boxId))
   const { name = '', pic = '' } = boxOnSale
     ? { name: boxOnSale.name, pic: boxOnSale.picUrl }
-    : ((await findPurchasedBox(id).catch(() => undefined)) ?? {})
-  const { card } = (await fetchHoldings(id)) ?? {}
+    : ((await findPurchasedBox(boxId).catch(() => undefined)) ?? {})
+  const { card } = (await fetchHoldings(boxId)) ?? {}
   return Object.entries(card ?? {})
     .filter(([, count]) => count)
-    .map(([back, count]) => ({ goodsId: id, back: back as CardBack, count, name, pic }))
+    .map(([back, count]) => ({ goodsId: boxId, back: back as CardBack, count, name, pic }))
 }

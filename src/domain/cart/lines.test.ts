@@ -4,7 +4,7 @@ import { sumChecked, countChecked, hasChanged, areAllChecked } from './lines'
 const createLine = (price: number, number: number, checked: boolean) => ({ price, number, checked })
 
 test.each([
-  ['treats all lines of an empty cart as checked', [], true, 0, 0],
+  ['treats "select all" as checked in an empty cart', [], true, 0, 0],
   [
     'adds prices without floating-point errors',
     [createLine(0.1, 1, true), createLine(0.2, 1, true)],
@@ -13,14 +13,14 @@ test.each([
     0.3,
   ],
   [
-    'excludes unchecked lines from the quantity and total',
+    'excludes unchecked products from the quantity and total',
     [createLine(19.9, 3, true), createLine(5, 1, false)],
     false,
     3,
     59.7,
   ],
   [
-    'treats all lines as checked if only a sold-out line is unchecked',
+    'treats "select all" as checked if only a sold-out product is unchecked',
     [createLine(420000, 1, true), createLine(5, 0, false)],
     true,
     1,
@@ -34,7 +34,7 @@ test.each([
   ])
 })
 
-test('detects changed shipping costs only for lines that are still in the cart', () => {
+test('detects changed shipping costs only for products that are still in the cart', () => {
   const shownLines = [
     { id: 1, freeShipping: true, price: 5 },
     { id: 2, freeShipping: false, price: 5 },

@@ -1,19 +1,19 @@
 import { Mall } from '../product/records'
 
 /**
- * Ids of the malls in the `platform` field of cart lines. The server uses other ids here than in `Mall`.
+ * Ids of the malls in the `platform` field of cart lines. These ids differ from those in `Mall`.
  * Lines with an unknown id belong to the modern mall.
  */
-export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
-type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
+export const CartMallId = { main: 1, cultural: 2, modern: 3 } as const
+type CartMallId = (typeof CartMallId)[keyof typeof CartMallId]
 
-const mallByPlatform: Record<LinePlatform, Mall> = {
-  [LinePlatform.main]: Mall.main,
-  [LinePlatform.cultural]: Mall.cultural,
-  [LinePlatform.modern]: Mall.modern,
+const mallByCartMallId: Record<CartMallId, Mall> = {
+  [CartMallId.main]: Mall.main,
+  [CartMallId.cultural]: Mall.cultural,
+  [CartMallId.modern]: Mall.modern,
 }
 export const getMallOfLine = ({ platform }: Pick<CartLine, 'platform'>): Mall =>
-  mallByPlatform[platform as LinePlatform] ?? Mall.modern
+  mallByCartMallId[platform as CartMallId] ?? Mall.modern
 
 export interface CartLine {
   id: number
@@ -31,7 +31,7 @@ export interface CartLine {
   number: number
   checked: boolean
   freeShipping: boolean
-  /** The mall that sells the product, see `LinePlatform`. */
+  /** The mall that sells the product, see `CartMallId`. */
   platform: number
   brandId: number
 }

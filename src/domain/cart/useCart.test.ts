@@ -5,10 +5,11 @@ import { useCart, type CartPageConfig } from './useCart'
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
 
-const createLine = (productId: number, fields: Partial<CartLine> = {}): CartLine => ({
-  id: productId,
-  productId,
-  goodsId: productId,
+/** Creates a line whose ids are all the same. */
+const createLine = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
+  id,
+  productId: id,
+  goodsId: id,
   goodsName: '',
   picUrl: '',
   specifications: ['标准'],
@@ -50,7 +51,7 @@ const loadCart = async (reply: CartReply, config: CartPageConfig = {}) => {
   return cart
 }
 
-test('unchecks sold-out lines and recalculates the totals when loading', async () => {
+test('unchecks sold-out products and recalculates the totals when the cart is loaded', async () => {
   const reply = createReply(
     [createLine(1, { number: 0 }), createLine(2, { number: 3 })],
     [],
@@ -70,14 +71,14 @@ test('unchecks sold-out lines and recalculates the totals when loading', async (
   expect([cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual([9, 9])
 })
 
-test('shows "select all" as checked if all lines are sold out', async () => {
+test('shows "select all" as checked if all products in the cart are sold out', async () => {
   const cart = await loadCart(createReply([createLine(1, { number: 0, checked: false })]))
   expect(cart.isAllChecked).toBe(true)
   await cart.toggleAll()
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('lets the server decide whether a tap checks or unchecks a product, if its brand is configured so', async () => {
+test('lets the server decide whether a tap checks or unchecks a product of `serverToggledBrandId`', async () => {
   const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
     serverToggledBrandId: 7,
   })
@@ -86,7 +87,7 @@ test('lets the server decide whether a tap checks or unchecks a product, if its 
   expect(onRequest.mock.calls.map(([, { isChecked }]) => isChecked)).toEqual([0, null])
 })
 
-test('does not lower the quantity below 1', async () => {
+test('does not lower the quantity of a product below 1', async () => {
   const cart = await loadCart(createReply([createLine(1)]))
   replyByUrl[apiTable.CartUpdate] = { errno: 700 }
   await cart.decreaseQuantity(1)
@@ -101,15 +102,15 @@ test('does not lower the quantity below 1', async () => {
 test.each([
   ['closes an open quantity stepper on a tap outside', {}, null],
   [
-    'keeps an open quantity stepper on a tap outside if the page is configured to do so',
+    'keeps an open quantity stepper on a tap outside if `keepsStepperOpen` is set',
     { keepsStepperOpen: true },
     1,
   ],
-])('%s', async (_, config, editedProductId) => {
+])('%s', async (_, config, editedVariantId) => {
   const cart = await loadCart(createReply([createLine(1)]), config)
   cart.startEditing(1)
   cart.onTapOutside()
-  expect([cart.isEditing, cart.editedProductId]).toEqual([false, editedProductId])
+  expect([cart.isEditing, cart.editedVariantId]).toEqual([false, editedVariantId])
 })
 
 test('uses the totals of the server if the cart is not grouped by brand', async () => {

@@ -103,10 +103,10 @@ export function useCart(config: CartPageConfig = {}) {
   /**
    * Sends quantity changes one after the other, so that quick taps add up. The totals are reloaded after the last one.
    */
-  function queueQuantity(productId: number, change: (line: AnyLine) => Promise<boolean>) {
+  function queueQuantity(variantId: number, change: (line: AnyLine) => Promise<boolean>) {
     queuedChangeCount++
     quantityQueue = quantityQueue.then(async () => {
-      const line = cart.findLine(productId)
+      const line = cart.findLine(variantId)
       if (line && (await change(line))) areTotalsStale = true
       if (--queuedChangeCount || !areTotalsStale) return
       areTotalsStale = false
@@ -135,8 +135,8 @@ export function useCart(config: CartPageConfig = {}) {
     checkedCount: 0,
 
     isEditing: false,
-    /** `productId` of the line whose stepper is open. */
-    editedProductId: null as number | null,
+    /** Id of the variant whose quantity stepper is open. */
+    editedVariantId: null as number | null,
     /** Whether a notice about changed stock or shipping costs is open. `hasShippingChanged` selects the text. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
@@ -160,11 +160,11 @@ export function useCart(config: CartPageConfig = {}) {
     },
     /** Calculates the quantity of the checked lines. */
     countChecked: (): number => countChecked(cart.lines),
-    findLine: (productId: number): AnyLine | undefined =>
-      cart.lines.find((line) => line.productId === productId),
+    findLine: (variantId: number): AnyLine | undefined =>
+      cart.lines.find((line) => line.productId === variantId),
     /** Returns the `isChecked` value for the request that toggles a line. With `null`, the server decides. */
-    getToggledValue(productId: number): 0 | 1 | null {
-      const line = cart.findLine(productId)
+    getToggledValue(variantId: number): 0 | 1 | null {
+      const line = cart.findLine(variantId)
       if (!line || line.brandId === config.serverToggledBrandId) return null
       return line.checked ? 0 : 1
     },
@@ -203,57 +203,57 @@ export function useCart(config: CartPageConfig = {}) {
       // 0 can mean that the server has left out the amount, so the app calculates it
       cart.total.checkedGoodsAmount ||= sumChecked(cart.lines)
     },
-    async setChecked(productIds: number[], isChecked: 0 | 1 | null, usesServerTotals: boolean) {
-      const sentRequest = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
+    async setChecked(variantIds: number[], isChecked: 0 | 1 | null, usesServerTotals: boolean) {
+      const sentRequest = request(apiTable.CartChecked, { productIds: variantIds, isChecked }, 'POST')
       return applyCartReply(sentRequest, (data) => cart.applyReply(data, usesServerTotals))
     },
 
-    toggleLine(productId: number) {
+    toggleLine(variantId: number) {
       if (cart.isEditing) cart.stopEditing()
-      return trackChange(() => cart.setChecked([productId], cart.getToggledValue(productId), true))
+      return trackChange(() => cart.setChecked([variantId], cart.getToggledValue(variantId), true))
     },
     toggleAll() {
       const lines = cart.isMultiOrderModel === 1 ? cart.lines.filter(({ number }) => number > 0) : cart.lines
-      const productIds = lines.map(({ productId }) => productId)
-      return trackChange(() => cart.setChecked(productIds, cart.isAllChecked ? 0 : 1, true))
+      const variantIds = lines.map(({ productId }) => productId)
+      return trackChange(() => cart.setChecked(variantIds, cart.isAllChecked ? 0 : 1, true))
     },
 
     /** Shows the lower quantity immediately, and restores the old one if the server rejects it. */
-    decreaseQuantity: (productId: number) =>
-      queueQuantity(productId, async ({ goodsId, number: quantity, id }) => {
+    decreaseQuantity: (variantId: number) =>
+      queueQuantity(variantId, async ({ goodsId, number: quantity, id }) => {
         const newQuantity = Math.max(1, quantity - 1)
-        cart.updateLine(productId, { number: newQuantity })
-        const isAccepted = await cart.sendQuantity(productId, goodsId, newQuantity, id)
-        if (!isAccepted) cart.updateLine(productId, { number: quantity })
+        cart.updateLine(variantId, { number: newQuantity })
+        const isAccepted = await cart.sendQuantity(variantId, goodsId, newQuantity, id)
+        if (!isAccepted) cart.updateLine(variantId, { number: quantity })
         return isAccepted
       }),
-    increaseQuantity: (productId: number) =>
-      queueQuantity(productId, async ({ goodsId, number: quantity, id }) => {
-        const isAccepted = await cart.sendQuantity(productId, goodsId, quantity + 1, id)
-        if (isAccepted) cart.updateLine(productId, { number: quantity + 1 })
+    increaseQuantity: (variantId: number) =>
+      queueQuantity(variantId, async ({ goodsId, number: quantity, id }) => {
+        const isAccepted = await cart.sendQuantity(variantId, goodsId, quantity + 1, id)
+        if (isAccepted) cart.updateLine(variantId, { number: quantity + 1 })
         return isAccepted
       }),
-    updateLine(productId: number, fields: Partial<CartLine>) {
-      Object.assign(cart.findLine(productId) ?? {}, fields)
+    updateLine(variantId: number, fields: Partial<CartLine>) {
+      Object.assign(cart.findLine(variantId) ?? {}, fields)
     },
     async sendQuantity(
+      variantId: number,
       productId: number,
-      goodsId: number,
       quantity: number,
       lineId: number,
     ): Promise<boolean> {
-      const fields = { productId, goodsId, number: quantity, id: lineId }
+      const fields = { productId: variantId, goodsId: productId, number: quantity, id: lineId }
       const reply = await reportProgress(request(apiTable.CartUpdate, fields, 'POST'), INSUFFICIENT_STOCK)
       if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(getErrorTexts().notEnoughStock)
       return reply?.errno === 0
     },
     reloadTotals: () => cart.reload(cart.isEditing),
 
-    deleteLine: (productId: number) =>
+    deleteLine: (variantId: number) =>
       trackChange(async () => {
         const reply = await setOnce(
-          request(apiTable.CartDelete, { productIds: [productId] }, 'POST'),
-          async () => !(await fetchCartLines()).some((line) => line.productId === productId),
+          request(apiTable.CartDelete, { productIds: [variantId] }, 'POST'),
+          async () => !(await fetchCartLines()).some((line) => line.productId === variantId),
         )
         if (reply.errno !== 0) return reply
         cart.isEditing = false
@@ -304,17 +304,17 @@ export function useCart(config: CartPageConfig = {}) {
       openPage(path, query, 'replace')
     },
 
-    startEditing(productId: number) {
+    startEditing(variantId: number) {
       cart.isEditing = true
-      cart.editedProductId = productId
+      cart.editedVariantId = variantId
     },
     stopEditing() {
       cart.isEditing = false
-      cart.editedProductId = null
+      cart.editedVariantId = null
     },
     onTapOutside() {
       cart.isEditing = false
-      if (!config.keepsStepperOpen) cart.editedProductId = null
+      if (!config.keepsStepperOpen) cart.editedVariantId = null
     },
     closeChangeNotice() {
       cart.isChangeNoticeOpen = false

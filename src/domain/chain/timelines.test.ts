@@ -3,13 +3,13 @@ import { extractCertificateUrl, toTimelines } from './timelines'
 
 const createRecord = (
   time: unknown,
-  content: string[] | null = null,
-  bid = '',
+  detailLines: string[] | null = null,
+  transactionId = '',
   createTime = '2026-05-02 09:30:00',
 ) => ({
-  bid,
+  bid: transactionId,
   createTime,
-  chainContent: JSON.stringify({ time, content }),
+  chainContent: JSON.stringify({ time, content: detailLines }),
 })
 
 test.each([

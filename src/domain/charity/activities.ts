@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { setOnce } from '@/app/sendOnce'
 import { usePagedList } from '@/components/pagedList'
 import type { CardOptions } from '@/domain/product/cardView'
-import { fixedOrLot } from '@/domain/product/productRoute'
+import { allKinds } from '@/domain/product/productRoute'
 import { SaleType } from '@/domain/product/records'
 import { mallTexts } from '@/lang/mallTexts'
 import { apiTable } from '@/utils/apiTable'
@@ -61,6 +61,6 @@ export const signUp = (id: string) =>
 /** Card options for charity products: the server labels some as fixed-price, but all of them are auctioned. */
 export const createCharityCardOptions = (extraOptions: Partial<CardOptions> = {}): CardOptions => ({
   texts: mallTexts.zh,
-  kindBySaleType: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
+  kindBySaleType: { ...allKinds, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
   ...extraOptions,
 })

@@ -12,7 +12,7 @@ import type { CheckoutReply, OrderGroup } from './records'
 test.each<[title: string, choice: CouponChoice, query: string, ids: number[], state: string]>([
   ['shows coupons as unavailable while the server has not chosen any', 0, '0', [], 'unavailable'],
   ['shows coupons as unavailable if none matches the order', [0], '0', [], 'unavailable'],
-  ['requests a price without coupons for an empty selection', [], '-1', [], 'unavailable'],
+  ['requests a price without coupons if the buyer has selected none', [], '-1', [], 'unavailable'],
   ['shows coupons as unused if the buyer has declined them', -1, '-1', [], 'unused'],
   ['submits the id of a chosen coupon', [5], '5', [5], 'used'],
   ['submits the ids of several chosen coupons', [5, 7], '5,7', [5, 7], 'used'],
@@ -26,15 +26,15 @@ const createGroups = (...lines: [number: number, freeShipping: boolean][][]) =>
   })) as OrderGroup[]
 
 test.each([
-  ['offers single-item coupons for one item that ships for free', createGroups([[1, true]]), 2, 0],
+  ['offers coupons for single items if the order contains only one item', createGroups([[1, true]]), 2, 0],
   ['shows that the buyer of two items pays for shipping', createGroups([[2, false]]), 3, 1],
   [
-    'shows that shipping costs differ if only one of two brands ships for free',
+    'shows that only some products ship for free if one of two brands charges for shipping',
     createGroups([[1, false]], [[1, true]]),
     3,
     2,
   ],
-  ['shows that shipping costs differ if the order is still empty', [], 3, 2],
+  ['shows the notice "free shipping for some products" while the order is still empty', [], 3, 2],
 ])('%s', (_, brandCartgoods, listType, notice) => {
   expect(getCouponListType(brandCartgoods)).toBe(listType)
   expect(getShippingNotice({ isMultiOrderModel: 1, brandCartgoods } as unknown as CheckoutReply)).toBe(notice)

@@ -49,6 +49,7 @@ const submitOrder = addOnce({
     order: { couponUser, couponId, ...fields },
   }: {
     order: OrderRequest
+    /** The products of each brand, see `describeContents`. */
     contentsByBrand: string[]
   }) {
     const discounts = { couponUser: couponUser ? 1 : 0, couponId: toCouponIds(couponId) }

@@ -2,7 +2,7 @@ import { reactive, shallowReactive } from 'vue'
 import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
-import { LinePlatform } from '@/domain/cart/records'
+import { CartMallId } from '@/domain/cart/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
@@ -45,7 +45,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     pricing.shippingNotice = getShippingNotice(reply)
     const lines = (reply.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
     updatesShippingNotice =
-      !pricing.shippingNotice || lines.every(({ platform }) => platform === LinePlatform.cultural)
+      !pricing.shippingNotice || lines.every(({ platform }) => platform === CartMallId.cultural)
   }
 
   const pricing = reactive({

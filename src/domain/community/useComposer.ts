@@ -57,15 +57,16 @@ export function useComposer(thread: Thread) {
   const submission = useSubmit()
   let threadName = ''
 
-  const findOwnMatches = (draft: TextDraft) =>
+  /** Finds the user's published comments with the same text as the draft. */
+  const findOwnDuplicates = (draft: TextDraft) =>
     getSiblings(thread.getDisplayedComments(), draft.target).filter(
       (text) => text.userId === session.user.userId && text.content === draft.content,
     )
 
-  async function showPublished(draft: TextDraft, previousMatches: readonly { id: number }[]) {
+  async function showPublished(draft: TextDraft, earlierDuplicates: readonly { id: number }[]) {
     await thread.refresh(draft.target)
-    const publishedText = findOwnMatches(draft).find(
-      ({ id }) => !previousMatches.some((match) => match.id === id),
+    const publishedText = findOwnDuplicates(draft).find(
+      ({ id }) => !earlierDuplicates.some((duplicate) => duplicate.id === id),
     )
     if (publishedText) await composer.scrollTo(publishedText.id)
     else showScreeningToast()
@@ -108,7 +109,7 @@ export function useComposer(thread: Thread) {
         const { text: content, target } = composer
         if (!content) return showErrorToast('请输入内容')
         const draft = { content, target }
-        const previousMatches = findOwnMatches(draft)
+        const earlierDuplicates = findOwnDuplicates(draft)
         const submitText = addOnce({
           // the same text to another user is a different reply, so the user must be part of the key
           kind: ['said', threadName, target?.parentId, target?.toUserId].join(' '),
@@ -124,7 +125,7 @@ export function useComposer(thread: Thread) {
         // the user may have changed the text during the request
         if (unsentDrafts.get(threadName)?.content === content) unsentDrafts.delete(threadName)
         if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })
-        void showPublished(draft, previousMatches)
+        void showPublished(draft, earlierDuplicates)
       }),
   })
   return composer

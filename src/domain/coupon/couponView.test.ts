@@ -20,13 +20,13 @@ test.each<
   ['shows a discount of 10 % as "9.0折"', { discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
   ['shows a discount of 15 % as "8.5折"', { discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [
-    'shows the discount instead of a reduction of 0 when choosing coupons',
+    'shows the discount instead of a reduction of 0 while the user chooses coupons',
     { reduction: 0, discount: 0.9 },
     '￥0',
     '9.0折',
     '￥0',
   ],
-  ['hides a reduction of 0 when choosing coupons', { reduction: 0 }, '￥0', '', '￥0'],
+  ['hides a reduction of 0 while the user chooses coupons', { reduction: 0 }, '￥0', '', '￥0'],
   ['shows no value if a coupon has neither a reduction nor a discount', {}, '', '', ''],
 ])('%s', (_, coupon, ...valueTexts) => {
   const row = { id: 1, ...coupon }
@@ -54,7 +54,7 @@ test.each<[string, Partial<CouponRow>, ownedView: Partial<CouponView>, selectabl
     { badge: '赠送', lines: ['适用于：全场通用', '2026-08-01 10:00 - 2026-10-31 10:00'] },
   ],
   [
-    'shows a used coupon as inactive and leaves its end date open',
+    'shows a used coupon as inactive, and its validity as open-ended if it has no end date',
     { startTime: '2026-08-01', tradingType: 3, useType: 1, status: 1, description: '限潮玩' },
     {
       quantityText: '',

@@ -13,6 +13,7 @@ export interface CouponView {
   /** Tag that shows whether the coupon was bought or was a gift. */
   badge?: string
   quantityText?: string
+  /** Lines of text with the conditions, such as the validity period. */
   lines: string[]
   /** Label if the coupon is applied to the current order. */
   appliedText?: string

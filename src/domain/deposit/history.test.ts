@@ -36,51 +36,58 @@ test.each<[string, Partial<DepositRow>, string[]]>([
   expect(getDepositStates({ ...lotDeposit, ...fields })).toEqual(states)
 })
 
-const PAID = 'paid 您已参拍,保证金缴纳成功'
-const WON = '您已中拍，请尽快支付货款以退还保证金'
+/** Time and text of the first step in the history of a deposit. */
+const PAYMENT_STEP = 'paid 您已参拍,保证金缴纳成功'
+/** Text of the step that follows if the user has won the lot. */
+const WON_LOT_TEXT = '您已中拍，请尽快支付货款以退还保证金'
 
 test.each<[string, Partial<DepositRow>, string[]]>([
-  ['lists only the payment in the history of a new deposit', {}, [PAID]],
+  ['lists only the payment in the history of a new deposit', {}, [PAYMENT_STEP]],
   [
-    'shows the refund of the deposit for a lost lot',
+    'shows the refund of the deposit for a lot that the user has not won',
     { bidUserId: 8, refundTime: 'back' },
-    ['back 保证金已退回', PAID],
+    ['back 保证金已退回', PAYMENT_STEP],
   ],
   [
-    'shows a failed refund of the deposit for a lost lot',
+    'shows a failed refund of the deposit for a lot that the user has not won',
     { failTime: 'failed' },
-    ['failed 您未中拍，保证金退款失败，请联系客服处理', PAID],
+    ['failed 您未中拍，保证金退款失败，请联系客服处理', PAYMENT_STEP],
   ],
-  ['asks the winner of a lot to pay for it', { bidUserId: USER_ID }, [` ${WON}`, PAID]],
+  ['asks the winner of a lot to pay for it', { bidUserId: USER_ID }, [` ${WON_LOT_TEXT}`, PAYMENT_STEP]],
   [
     'shows the refund of the deposit after the winner has paid for the lot',
     { orderTime: 'won', refundStatus: 2, refundTime: 'back' },
-    ['back 您已按时支付货款，保证金已退还', `won ${WON}`, PAID],
+    ['back 您已按时支付货款，保证金已退还', `won ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],
   [
-    'shows a failed refund before the successful one',
+    'shows both a failed refund of a deposit and the later successful one',
     { orderTime: 'won', refundStatus: 2, refundTime: 'back', failTime: 'failed' },
-    ['back 保证金已退回', 'failed 您已按时支付货款，保证金退款失败，请联系客服处理', `won ${WON}`, PAID],
+    [
+      'back 保证金已退回',
+      'failed 您已按时支付货款，保证金退款失败，请联系客服处理',
+      `won ${WON_LOT_TEXT}`,
+      PAYMENT_STEP,
+    ],
   ],
   [
     'shows that the deposit was deducted if the winner has not paid for the lot',
     { orderTime: 'won', deductTime: 'gone' },
-    ['gone 您未按时支付货款，保证金已扣除', `won ${WON}`, PAID],
+    ['gone 您未按时支付货款，保证金已扣除', `won ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],
   [
     'asks the winner of a lot to pay for it if the deposit covers the whole auction',
     { ...auctionDeposit, hasTakeOrder: true },
-    [`ended ${WON}`, PAID],
+    [`ended ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],
   [
     'shows the refund of an auction deposit after the winner has paid for the lot',
     { ...auctionDeposit, hasTakeOrder: true, refundStatus: 2, refundTime: 'back' },
-    ['back 保证金已退回', `ended ${WON}`, PAID],
+    ['back 保证金已退回', `ended ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],
   [
     'shows the refund of an auction deposit if the user has won no lot',
     { ...auctionDeposit, refundTime: 'back' },
-    ['back 保证金已退回', PAID],
+    ['back 保证金已退回', PAYMENT_STEP],
   ],
 ])('%s', (_, fields, lines) => {
   const deposit = { ...lotDeposit, ...fields }

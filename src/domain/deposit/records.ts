@@ -45,6 +45,7 @@ export interface JoinedLotRow {
   name: string
   /** Whether the user's bid is the highest. */
   top: boolean
+  /** The highest bid, in yuan. */
   bidPrice: number
   tradingPlatform: Mall
 }

@@ -14,7 +14,7 @@ test.each<[price: number, title: string, total: number | string, CouponDiscount,
   expect(applyCoupon({ goodsPrice, couponUser: 0 }, coupon)).toEqual({ total, decrease })
 })
 
-test('ignores coupons for invitees, who pay 30 % of the price', () => {
+test('does not apply a coupon if the buyer is an invitee, who pays only 30 % of the price', () => {
   expect(applyCoupon({ goodsPrice: 199, couponUser: 1 }, { reduction: 20 })).toEqual({
     total: 59.7,
     decrease: 0,

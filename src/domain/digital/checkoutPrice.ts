@@ -23,14 +23,13 @@ export interface CheckoutItem {
 export function toCheckoutItem({ info, productList, hasInviteePrice }: Offer): CheckoutItem {
   const { id: goodsId, goodsSn, brandId, name: goodsName, picUrl, retailPrice: goodsPrice } = info
   const couponUser = hasInviteePrice ? 1 : 0
-  const productId = productList[0].id
   return {
     couponUser,
     goodsPrice,
     NFTPrice: 0,
     goodsId,
     goodsSn,
-    productId,
+    productId: productList[0].id,
     goodsName,
     picUrl,
     brandId,

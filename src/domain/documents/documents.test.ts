@@ -119,15 +119,18 @@ const documents = Object.values(
     blocks: parseDocument(text()),
   }))
 
-test.each(documents)('$name has no missing, duplicate or misnumbered lines', ({ name, blocks }) => {
-  const countBlocks = (kind: string) => blocks.filter((block) => block.kind === kind).length
-  expect(findMisnumberedLines(blocks)).toEqual([])
-  expect(['first_level_title', 'two_level_title', 'third_level_title'].map(countBlocks)).toEqual(
-    expectedCounts[name],
-  )
-})
+test.each(documents)(
+  'the document $name has no missing, duplicate or misnumbered lines',
+  ({ name, blocks }) => {
+    const countBlocks = (kind: string) => blocks.filter((block) => block.kind === kind).length
+    expect(findMisnumberedLines(blocks)).toEqual([])
+    expect(['first_level_title', 'two_level_title', 'third_level_title'].map(countBlocks)).toEqual(
+      expectedCounts[name],
+    )
+  },
+)
 
-test('uses the same numbers in the Chinese and English texts', () => {
+test('the lines of a document have the same numbers in Chinese and English', () => {
   const parseNumbers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, text]) => [
       key,

@@ -9,14 +9,14 @@ test.each([
   ['is open from the start', linkTerms, timeAt(10), ''],
   ['is open in the last second', linkTerms, timeAt(19, 59, 59), ''],
   ['is closed at the end', linkTerms, timeAt(20), '合买已结束'],
-  ['is closed if the end is not a valid time', { ...linkTerms, eTime: 'soon' }, timeAt(12), '合买已结束'],
-  ['is open if there are no times', { pointsPrice: '80' }, timeAt(12), ''],
-  ['is closed if there is no price', { ...linkTerms, pointsPrice: '' }, timeAt(12), '敬请期待'],
+  ['is closed if its end time is invalid', { ...linkTerms, eTime: 'soon' }, timeAt(12), '合买已结束'],
+  ['is open if its start and end times are unknown', { pointsPrice: '80' }, timeAt(12), ''],
+  ['is closed if its price is unknown', { ...linkTerms, pointsPrice: '' }, timeAt(12), '敬请期待'],
 ])('a group buy %s', (_, terms, now, reason) => {
   expect(getClosedReason(mergeTerms(undefined, terms), now)).toBe(reason)
 })
 
-test('uses the terms in the page link only where the server returns none', () => {
+test('takes the price and times of a group buy from the page link only if the server sends none', () => {
   const product = { pointsPrice: 90, sTime: null, eTime: '2026-05-02 20:00:00' }
   expect(mergeTerms(product, linkTerms)).toEqual({
     pointsPrice: 90,
@@ -28,8 +28,8 @@ test('uses the terms in the page link only where the server returns none', () =>
 test.each([
   ['lets a user with 250 points buy 2 shares at 100 points', 250, 100, 2],
   ['lets a user with 99 points buy no share at 100 points', 99, 100, 0],
-  ['sets no limit while the price per share is unknown', 250, 0, undefined],
-  ['sets no limit while the points of the user are unknown', undefined, 100, undefined],
+  ['does not limit the number of shares while the price per share is unknown', 250, 0, undefined],
+  ['does not limit the number of shares while the points of the user are unknown', undefined, 100, undefined],
 ])('%s', (_, points, price, maxShares) => {
   expect(getMaxShares(points, price)).toBe(maxShares)
 })

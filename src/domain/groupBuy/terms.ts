@@ -15,6 +15,7 @@ export interface GroupBuyTerms {
 }
 
 type ProductTerms = Pick<ProductSummary, 'pointsPrice' | 'sTime' | 'eTime'>
+/** The terms as contained in the query of a link to the group buy. */
 export type GroupBuyLink = Partial<Record<keyof ProductTerms, string>>
 
 const PAGE_SIZE = 100

@@ -37,7 +37,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('shows the right number of shares if the reply to an earlier application was lost', async () => {
+test('tells the user how many shares they have already applied for if the reply was lost', async () => {
   mockServer('lost')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()
@@ -49,7 +49,7 @@ test('shows the right number of shares if the reply to an earlier application wa
   )
 })
 
-test('sends a lost application again even if the user has applied for a product of the same name', async () => {
+test('sends a lost application again even if the user has applied for another product with the same name', async () => {
   mockServer('dropped')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()

@@ -4,7 +4,7 @@ import { toRoomView } from './roomView'
 
 const startTime = new Date(2026, 4, 20, 19, 30).getTime() / 1000
 
-test('shows no start time if the broadcast is not scheduled yet', () => {
+test('the cover of a live room shows no start time if the broadcast is not scheduled yet', () => {
   expect(toRoomView({ status: 102, count: 0, startTime: 0 }, commonTexts.zh).centerText).toBeUndefined()
 })
 
@@ -21,7 +21,7 @@ test.each([
   ],
   ['a replay label after the broadcast', 103, { badge: 'hislive', cornerText: '历史回播' }],
   ['the label for a live broadcast even if it is paused', 105, { centerText: '直播中...' }],
-  ['nothing for an unknown status', 104, {}],
+  ['no texts for an unknown status', 104, {}],
 ])('the cover of a live room shows %s', (_, status, view) => {
   expect(toRoomView({ status, count: 12345, startTime }, commonTexts.zh)).toEqual(view)
 })

@@ -70,7 +70,7 @@ describe('state of a lot', () => {
       { currentPrice: 1000, bidAmount: 1100, bidCount: 1 },
     ],
     [
-      'selects the starting price for the first bid',
+      'preselects the starting price as the amount of the first bid',
       loadLot(START),
       { currentPrice: 500, bidAmount: 500, bidCount: 0 },
     ],
@@ -80,17 +80,17 @@ describe('state of a lot', () => {
       { currentPrice: 1100, bidAmount: 1200, bidCount: 2 },
     ],
     [
-      'takes a changed starting price from the socket',
+      'updates the starting price after a socket message',
       applyBid(loadLot(START), createBid(600, null)),
       { startingPrice: 600, currentPrice: 600, bidAmount: 600, bids: [], highestBidderName: null },
     ],
     [
-      'accepts a starting price message without a bidder id',
+      'treats the amount in a bid message without a bidder id as the starting price',
       applyBid(loadLot(START), createBid(500, null, { userId: undefined })),
       { bidAmount: 500, highestBidderId: null, bids: [] },
     ],
     [
-      'selects one bid increment for the first bid if the starting price is 0',
+      'preselects one bid increment as the first bid if the starting price is 0',
       applyBid(loadLot(START, [], { startingPrice: 0 }), createBid(0, null)),
       { currentPrice: 0, bidAmount: 100 },
     ],
@@ -102,7 +102,11 @@ describe('state of a lot', () => {
       ),
       { bidIncrement: 100, bidAmount: 1100 },
     ],
-    ['keeps the price if a bid message has none', applyBid(lot, createBid(0)), { currentPrice: 1000 }],
+    [
+      'keeps the current price if a bid message contains no price',
+      applyBid(lot, createBid(0)),
+      { currentPrice: 1000 },
+    ],
     [
       'adds cents without rounding errors',
       applyBid(loadLot(START, [], { increaseRate: 0.1 }), createBid(1.2)),
@@ -153,7 +157,7 @@ describe('state of a lot', () => {
     expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
-  test('replaces the bid increment of the previous lot when the details of a lot arrive', () => {
+  test('replaces the bid increment of the previous lot when the details of the next lot arrive', () => {
     const previousLot = applyBid(createLotState(), createBid(5000, OTHER_BIDDER, { increaseRate: 500 }))
     const nextLot = applyBid(previousLot, createBid(1000))
     expect(applyDetails(nextLot, createAuctionInfo(START, [createBid(1000)]))).toMatchObject({
@@ -162,7 +166,7 @@ describe('state of a lot', () => {
     })
   })
 
-  test('keeps the selected amount until there is a new bid', () => {
+  test('keeps the bid amount that the user has selected until another bid arrives', () => {
     const lotWithSelectedAmount = { ...lot, bidAmount: 1800 }
     expect(
       applyDetails(lotWithSelectedAmount, createAuctionInfo(START + SECOND, [createBid(1000)])).bidAmount,
@@ -326,43 +330,49 @@ test.each<[string, Partial<LotState>, number, number, number]>([
   // The numbers are the amounts after a tap on "−" with the margin `bidIncrement`, after a tap on "−" with the margin
   // `currentPrice`, and after a tap on "+".
   [
-    'lowers a bid of up to twice the current price directly to the minimum only in some malls',
+    'a tap on "−" lowers a bid near the current price directly to the minimum only in some malls',
     { bidAmount: 1300 },
     1200,
     1100,
     1400,
   ],
-  ['does not lower the selected amount below the minimum bid', { bidAmount: 1100 }, 1100, 1100, 1200],
   [
-    'lowers a bid of more than twice the current price by one bid increment',
+    'a tap on "−" does not lower the selected amount below the minimum bid',
+    { bidAmount: 1100 },
+    1100,
+    1100,
+    1200,
+  ],
+  [
+    'a tap on "−" lowers a bid of more than twice the current price by one bid increment',
     { bidAmount: 2500 },
     2400,
     2400,
     2600,
   ],
   [
-    'lowers the amount of a first bid by one bid increment',
+    'a tap on "−" lowers the amount of a first bid by one bid increment',
     { bidAmount: 1000, currentPrice: 800, bidCount: 0, highestBidderId: null },
     900,
     900,
     1100,
   ],
   [
-    'does not lower the amount of a first bid below the starting price',
+    'a tap on "−" does not lower the amount of a first bid below the starting price',
     { bidAmount: 800, currentPrice: 800, bidCount: 0, highestBidderId: null },
     800,
     800,
     900,
   ],
   [
-    'does not lower the amount of a first bid to 0',
+    'a tap on "−" does not lower the amount of a first bid to 0',
     { bidAmount: 100, currentPrice: 0, bidCount: 0, highestBidderId: null },
     100,
     100,
     200,
   ],
   [
-    'lowers and raises an amount with cents without rounding errors',
+    'taps on "−" and "+" change an amount with cents without rounding errors',
     { bidAmount: 1.2, currentPrice: 1, bidIncrement: 0.1 },
     1.1,
     1.1,

@@ -58,6 +58,7 @@ interface BiddingContext {
   /** The price on screen may be out of date. */
   isOffline: Ref<boolean>
   refreshDetails: () => Promise<ProductDetails | undefined>
+  /** Requests the latest bids from the lot's socket room. */
   pollRoom: () => void
 }
 

@@ -36,7 +36,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'navigateTo /ancientArt/pages/catalog/catalog?type=1',
   ],
   [
-    'adds a module parameter to the third tab of the card pages',
+    'adds the URL parameter `module` when it opens the third tab of the card pages',
     'cards',
     0,
     0,
@@ -68,16 +68,16 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     1,
     'reLaunch /zefDANFT/pages/center/center',
   ],
-])('openTab %s', (_, variant, mall, selectedIndex, tappedIndex, expected) => {
+])('openTab %s', (_, tabBarVariant, mall, selectedIndex, tappedIndex, expected) => {
   let openedUrl: string | undefined
   for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
     Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (openedUrl = `${method} ${url}`)) })
   storeTabs()
-  openTab(tabBarStyles[variant], getTabs(mall)[tappedIndex], tappedIndex, selectedIndex)
+  openTab(tabBarStyles[tabBarVariant], getTabs(mall)[tappedIndex], tappedIndex, selectedIndex)
   expect(openedUrl).toBe(expected)
 })
 
-test('openTab selects the tapped tab in the ancient-art mall', () => {
+test('openTab returns the tapped tab as the selected one in the ancient-art mall', () => {
   uni.reLaunch = vi.fn()
   storeTabs()
   expect(openTab(tabBarStyles.ancient, getTabs(0)[0], 0, 2)).toBe(0)

@@ -125,7 +125,7 @@ interface TabBarStyle {
   hasBoldTexts?: boolean
   hasBorder?: boolean
   /** The selected tab depends only on the page, not on taps. Tapping the selected tab does nothing. */
-  isFixed?: boolean
+  selectsOnlyByPage?: boolean
   open(link: string, index: number): void
 }
 
@@ -137,18 +137,18 @@ export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
   creative: {
     defaultMall: NavType.cultural,
     hasBoldTexts: true,
-    isFixed: true,
+    selectsOnlyByPage: true,
     open: relaunchWithType,
   },
   modern: {
     defaultMall: NavType.modern,
     hasBoldTexts: true,
-    isFixed: true,
+    selectsOnlyByPage: true,
     open: relaunchWithType,
   },
   cards: {
     defaultMall: NavType.main,
-    isFixed: true,
+    selectsOnlyByPage: true,
     open(link, index) {
       if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
@@ -159,7 +159,12 @@ export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
 }
 
 /** Opens the tapped tab, and returns the index of the tab that is selected afterwards. */
-export function openTab({ isFixed, open }: TabBarStyle, { link }: MallTab, index: number, selected?: number) {
-  if (!isFixed || index !== selected) open(link, index)
-  return isFixed ? selected : index
+export function openTab(
+  { selectsOnlyByPage, open }: TabBarStyle,
+  { link }: MallTab,
+  index: number,
+  selected?: number,
+) {
+  if (!selectsOnlyByPage || index !== selected) open(link, index)
+  return selectsOnlyByPage ? selected : index
 }

@@ -18,7 +18,7 @@ export const createCertificateUrl = ({ pageUrl, serialNumber }: OwnedCopy, wallI
   `${pageUrl}&userGoodsNum=${serialNumber}&bgc=${wallIndex}`
 
 /** Extracts the encrypted signature from the URL of a copy's page. */
-export const extractSignature = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
+export const extractSignature = (pageUrl: string) => /=([^&]*)/.exec(pageUrl)?.[1] ?? ''
 
 /**
  * Scales a picture and centers it in an area. A landscape picture gets the width of the area, a portrait picture its

@@ -10,12 +10,12 @@ interface MuseumTarget {
 
 /** Returns the URL of a page on the website of the virtual museum. `token` is the session token of the user. */
 export function createMuseumUrl(
-  site: string,
+  siteUrl: string,
   { currentTab, roomId = '', id = '' }: MuseumTarget,
   token: string,
 ): string {
   const buildUrl = (path: string, query: Record<string, string>) =>
-    `${site}${path}?${Object.entries(query)
+    `${siteUrl}${path}?${Object.entries(query)
       .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
       .join('&')}`
   if (currentTab === '3d') return buildUrl('/detail/', { goodsId: id })

@@ -9,22 +9,22 @@ import { dataOrThrow, request, type toApiError } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { OwnRoom, Room } from './records'
 
-const fetchDetails = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
+const fetchRoomDetails = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
 
 /** Loads the rooms that the user owns. No other request reliably shows who owns a room. */
 export const fetchOwnRooms = async () =>
   (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
 
 /** Treats users with an expired session like guests, who own no rooms. */
-function noRoomsIfSignedOut(reason?: ReturnType<typeof toApiError>): OwnRoom[] {
-  if (reason?.isSignedOut) return []
-  throw reason
+function returnNoRoomsIfSignedOut(error?: ReturnType<typeof toApiError>): OwnRoom[] {
+  if (error?.isSignedOut) return []
+  throw error
 }
 
 /** Loads a room. If the user owns the room, `ownRoom` contains the data that only owners get. */
 export async function fetchRoom(query: { roomId?: number }): Promise<Room & { ownRoom?: OwnRoom }> {
-  const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(noRoomsIfSignedOut) : []
-  const [room, roomsOfUser] = await Promise.all([fetchDetails(query), ownRooms])
+  const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(returnNoRoomsIfSignedOut) : []
+  const [room, roomsOfUser] = await Promise.all([fetchRoomDetails(query), ownRooms])
   return { ...room, ownRoom: roomsOfUser.find(({ id }) => isSameId(id, query.roomId)) }
 }
 
@@ -46,7 +46,7 @@ export const createRoomPaymentFlow = (
 ): PaymentFlow<number> => ({
   kind: 'room',
   displayedPrice: price,
-  fetchPrice: async () => (await fetchDetails({ roomId })).price,
+  fetchPrice: async () => (await fetchRoomDetails({ roomId })).price,
   placeOrder: orderRoom,
   onPaid: (_, hadNothingToPay) => () => {
     const isStillOnPage = trackCurrentPage()

@@ -1,4 +1,7 @@
-/** Background colors of the strip with the text on a certificate. There is one color for each picture of a wall. */
+/**
+ * A certificate shows an artwork on a wall, and the details on a colored strip below. The user chooses one of several
+ * pictures of walls, and each has its own color for the strip.
+ */
 export const stripColors = ['#1d4040', '#1e3f79', '#5c423a']
 
 const createFontOption = (id: number, label: string, font: string) => ({ id, label, font })

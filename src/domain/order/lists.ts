@@ -13,6 +13,7 @@ import { fetchOrderPage } from './fetchOrders'
 
 const PAGE_SIZE = 10
 
+/** Loads a page of the orders in a tab of the order list or of after-sale service, see `ShowType`. */
 async function loadOrderPage(
   query: { showType?: number; tradingType?: Mall },
   page: number,
@@ -35,11 +36,11 @@ export async function loadOrders(
   { showType }: { showType?: number },
   page: number,
 ): Promise<Page<OrderSummary>> {
-  const [{ rows, hasMore }, statuses] = await Promise.all([
+  const [{ rows, hasMore }, refundStatuses] = await Promise.all([
     loadOrderPage({ showType }, page),
     fetchRefundStatuses(),
   ])
-  return { rows: rows.map((row) => ({ ...row, refundStatus: statuses.get(row.id) })), hasMore }
+  return { rows: rows.map((row) => ({ ...row, refundStatus: refundStatuses.get(row.id) })), hasMore }
 }
 
 /** A purchase in the digital mall: an order, a collector card or a work of a series. */

@@ -53,7 +53,7 @@ export interface OrderBase {
   supportSelfTake: string | null
   /** The deadline for collecting the order. */
   selfTakeTime: string | null
-  /** `null` until the buyer has chosen a delivery method. */
+  /** `null` until the buyer has chosen a delivery method. The app does not use the other values. */
   selfTakeId: number | null
   /** The purchase stays in the platform's custody. */
   continueSave: boolean
@@ -76,6 +76,7 @@ export interface OrderBase {
 export interface OrderLine {
   id: number
   orderId: number
+  /** Id of the product. */
   goodsId: number
   goodsName: string
   picUrl: string
@@ -124,6 +125,7 @@ export interface OrderSummary extends FullOrder {
   refundId?: number
   /** Status of the refund request. For the tabs of the order list, `loadOrders` adds this status. */
   refundStatus?: RefundStatus
+  /** Whether the buyer returns the products, see `RefundType`. */
   refundType?: number
 }
 
@@ -155,6 +157,7 @@ export interface SeriesOrder {
   /** When the order was paid. */
   payTime: string
   orderSn: string
+  /** Total price, in yuan. */
   price: number
   seriesId: number
 }

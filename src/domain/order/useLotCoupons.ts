@@ -8,11 +8,11 @@ import type { OrderBase } from './records'
 
 interface LotCouponOptions {
   getOrder: () => OrderBase | undefined
-  reload: () => Promise<unknown>
+  reloadOrder: () => Promise<unknown>
 }
 
 /** Coupons for the order of a won lot. The server recalculates the price after each choice, or rejects the choice. */
-export function useLotCoupons({ getOrder, reload }: LotCouponOptions) {
+export function useLotCoupons({ getOrder, reloadOrder }: LotCouponOptions) {
   const coupons = reactive({
     /** Ids of the chosen coupons, an empty list if the user has removed them, or 0 before any choice. */
     selection: 0 as number | number[],
@@ -51,7 +51,7 @@ export function useLotCoupons({ getOrder, reload }: LotCouponOptions) {
         coupons.selection = 0
         showApiError(reply)
       }
-      await reload()
+      await reloadOrder()
       coupons.isPricing = false
     },
   })

@@ -54,7 +54,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
   ],
   ['shows no buttons while only the deposit is paid', { status: 206 }, []],
   [
-    'lets the buyer send a shipping reminder before the order is shipped',
+    'lets the buyer remind the seller to ship a paid order',
     { status: 207, orderStatusText: '待发货' },
     ['pickup', 'remind', 'refund'],
   ],
@@ -128,7 +128,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   ['asks the winner of a lot to pay', { allowedActions: ['pay'], orderType: 1 }, 'won', ['cancel', 'pay']],
   ['asks the buyer to pay an unpaid order', { allowedActions: ['pay'] }, 'unpaid', ['cancel', 'pay']],
   [
-    'shows no notice for an unpaid order in points',
+    'does not ask the buyer to pay an unpaid order that costs points',
     { allowedActions: ['pay'], orderType: 3 },
     undefined,
     ['cancel', 'pay'],
@@ -139,7 +139,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
     undefined,
     [],
   ],
-  ['asks for the remaining amount after the deposit', { status: 206 }, 'balance', []],
+  ['asks for the remaining amount after the buyer has paid the deposit', { status: 206 }, 'balance', []],
   [
     'asks for the remaining amount of an order with a confirmed deposit',
     { status: 201, isEarnestMoneyOrder: true },
@@ -202,13 +202,13 @@ test('hides the status notice while a refund is in progress', () => {
   expect(getOrderNotice(paidOrder, 901)).toBe('paid')
 })
 
-test('shows the first specification of a product, unless it is the standard variant', () => {
+test('shows the first specification of an ordered product, unless it is "standard"', () => {
   expect(
     [['标准'], ['对装', '礼盒']].map((specifications) => getSpecificationTags({ specifications })),
   ).toEqual([[], ['对装']])
 })
 
-test('shows whether the buyer pays for shipping all products, some or none', () => {
+test('shows whether the buyer pays for the shipping of all products, of some or of none', () => {
   const notes = [[true, true], [true, false], [false]].map((flags) =>
     getShippingNote(flags.map((freeShipping) => ({ freeShipping }))),
   )

@@ -84,6 +84,7 @@ export const NOTHING_LEFT_TO_PAY = 734
 
 const ALL_ROWS = { page: 1, limit: 10_000 }
 
+/** A payment in the user's history. */
 export interface PaidItem {
   amount: Amount
   paidAt: string

@@ -122,6 +122,7 @@ interface Item {
   orderId?: number
   /** End of the auction that a deposit is for. Bidders who lose get their deposit back. */
   endsAt: number
+  /** Whether the app has told the user that the item is paid. */
   isReported?: boolean
 }
 
@@ -234,7 +235,7 @@ async function simulate(seed: number): Promise<string[]> {
         charge.order.item === item &&
         (!order || isUnique(item) || charge.order === order),
     )
-  const toRow = ({ order: { id, amount, item }, chargedAt, arrivesAt }: Charge) => {
+  const toHistoryRow = ({ order: { id, amount, item }, chargedAt, arrivesAt }: Charge) => {
     const time = formatTime(listsTimeOfArrival ? arrivesAt : chargedAt)
     const takeName = item.kind === 'sceneDeposit' ? '拍场' : null
     return { id, depositId: id, takeName, price: amount, deposit: amount, payTime: time, createTime: time }
@@ -286,9 +287,9 @@ async function simulate(seed: number): Promise<string[]> {
       return accept({ nftWorks: [{ userHaveWorks: ownsCopy ? [item.id] : [] }] })
     }
     if (isFor(apiTable.givulgeDetail)) return accept({ seriesId: item.id })
-    if (url === apiTable.seriesOrder) return accept(findPurchases('series').map(toRow))
+    if (url === apiTable.seriesOrder) return accept(findPurchases('series').map(toHistoryRow))
     if (url === apiTable.getSaleRecord)
-      return accept({ reserve: findPurchases('card').map(toRow), auction: [] })
+      return accept({ reserve: findPurchases('card').map(toHistoryRow), auction: [] })
     if (url === apiTable.selfAuctionList)
       return accept(
         findPurchases('wonCard').map(({ order: { amount, item } }) => ({
@@ -299,9 +300,9 @@ async function simulate(seed: number): Promise<string[]> {
       return accept({ list: findPurchases('room').map(({ order }) => ({ id: order.item.id })) })
     if (url === apiTable.UserDepositList) {
       const isListed = ({ order }: Charge) => !data.status || hasEnded(order.item)
-      return accept(findPurchases('lotDeposit', 'sceneDeposit').filter(isListed).map(toRow))
+      return accept(findPurchases('lotDeposit', 'sceneDeposit').filter(isListed).map(toHistoryRow))
     }
-    if (url === apiTable.depositRecord) return accept(findPurchases('cardDeposit').map(toRow))
+    if (url === apiTable.depositRecord) return accept(findPurchases('cardDeposit').map(toHistoryRow))
     throw new Error(`no reply defined for ${url}`)
   }
 
@@ -436,10 +437,11 @@ async function simulate(seed: number): Promise<string[]> {
   /** Checks that a success notice is true: it must be about a payment that was not reported before. */
   function onSuccessNotice(notice: string) {
     const namedCharges = findNamedCharges(notice)
-    const unreported =
+    const unreportedCharge =
       namedCharges.find(isOverdue) ?? namedCharges.find(({ reportedAt }) => reportedAt === undefined)
-    if (!unreported && namedCharges.length && !paidAnywayAt) violations.push(`reported twice: ${notice}`)
-    onShownAsPaid(unreported ?? namedCharges[0], 'notice', notice)
+    if (!unreportedCharge && namedCharges.length && !paidAnywayAt)
+      violations.push(`reported twice: ${notice}`)
+    onShownAsPaid(unreportedCharge ?? namedCharges[0], 'notice', notice)
   }
 
   uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
@@ -457,7 +459,7 @@ async function simulate(seed: number): Promise<string[]> {
     const { request, createDepositPaymentFlow, exchangePoints } = getCurrentApp()
     const findCharge = (id: unknown) =>
       charges.find(({ order }) => order.item === item && (isUnique(item) || order.id === id))
-    const checkUser = () => {
+    const checkThatUserIsPayer = () => {
       if (getSignedInUserId() && getSignedInUserId() !== item.userId)
         violations.push('failure reported to another user')
     }
@@ -473,13 +475,13 @@ async function simulate(seed: number): Promise<string[]> {
         onShownAsPaid(charge, 'toast')
       },
       onFailed(id: unknown) {
-        checkUser()
+        checkThatUserIsPayer()
         const charge = findCharge(id)
         if (charge && charge.arrivesAt <= charge.chargedAt) violations.push('shown as failed but was paid')
       },
-      onPrepayFailed: checkUser,
-      onOrderFailed: checkUser,
-      onAbandoned: happens(0.5) ? checkUser : undefined,
+      onPrepayFailed: checkThatUserIsPayer,
+      onOrderFailed: checkThatUserIsPayer,
+      onAbandoned: happens(0.5) ? checkThatUserIsPayer : undefined,
     }
     async function placeOrder() {
       const pointsOrder = {
@@ -579,7 +581,7 @@ async function simulate(seed: number): Promise<string[]> {
     schedule(ignoreAfterRestart(resumePolling), 3000)
   }
 
-  async function run() {
+  async function runSimulation() {
     signIn(userIds[0])
     await Promise.all([useApp(), pause(random() * 15 * MINUTE).then(restartApp)])
     isReliable = true
@@ -591,7 +593,7 @@ async function simulate(seed: number): Promise<string[]> {
     }
   }
 
-  const simulation = run()
+  const simulation = runSimulation()
   await vi.runAllTimersAsync()
   await simulation
   for (const charge of charges)
@@ -600,7 +602,7 @@ async function simulate(seed: number): Promise<string[]> {
 }
 
 test(
-  'reports payments correctly and never charges twice in random simulations with failures',
+  'shows the true outcome of payments and never charges twice, even if requests fail at random',
   { timeout: 60_000 + RUNS * 100 },
   async () => {
     const failures: Record<number, string[]> = {}

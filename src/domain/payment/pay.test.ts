@@ -79,18 +79,18 @@ afterEach(() => void vi.useRealTimers())
 
 test.each([
   ['WeChat Pay by default', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
-  ['WeChat Pay if chosen', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
+  ['WeChat Pay if the user has chosen it', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
   [
-    'Alipay if the reply has `success` instead of errno 0',
+    'Alipay if the reply has `success: true`, although errno is not 0',
     'ali',
     { errno: 1, success: true, body: 'a=1&b=2' },
     ['alipay', 'a=1&b=2'],
   ],
-] as const)('passes the prepay data to %s', async (_, method, reply, order) => {
+] as const)('passes the prepay data to %s', async (_, method, reply, expectedArguments) => {
   mockReplies(reply)
   await pay({ ...flow, method }, 7)
   expect(outcomes).toEqual(['7 paid'])
-  expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...order)
+  expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...expectedArguments)
   expect(sentRequests).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
     ...(method && { payPlatform: method }),
     couponOrderId: 7,
@@ -101,13 +101,13 @@ test.each([
 test.each([
   ['a rejection', 'wx', { errno: 700, errmsg: '订单已关闭', data: null }, '7 订单已关闭'],
   [
-    'a WeChat Pay reply with `success` but another errno than 0',
+    'a WeChat Pay reply with an error code, even if it has `success: true`',
     undefined,
     { errno: 700, success: true, data },
     '7 no reply',
   ],
   ['the reply that nothing is left to pay', 'wx', { errno: 734, data: null }, '7 settled'],
-  ['a lost reply', 'wx', undefined, '7 no reply'],
+  ['a lost reply to the prepay request', 'wx', undefined, '7 no reply'],
 ] as const)('does not open the payment app after %s', async (_, method, reply, outcome) => {
   mockReplies(reply)
   await pay({ ...flow, method }, 7)
@@ -116,28 +116,28 @@ test.each([
 })
 
 test.each([
-  ['paid if the server has received the payment', { errno: 734, data: null }, '7 paid'],
-  ['failed if the server has not received the payment', { errno: 0, data }, '7 failed'],
-])('after a failure in the payment app, a payment counts as %s', async (_, secondReply, outcome) => {
+  ['paid if the server has received the money', { errno: 734, data: null }, '7 paid'],
+  ['failed if the server has not received the money', { errno: 0, data }, '7 failed'],
+])('after the payment app reports a failure, a payment counts as %s', async (_, secondReply, outcome) => {
   mockReplies({ errno: 0, data }, secondReply)
   vi.mocked(requestPayment).mockResolvedValue(false)
   await pay({ ...flow, kind: 'series' }, 7)
   expect(outcomes).toEqual([outcome])
 })
 
-test('completes a payment and reuses its order even if the storage of the phone is full', async () => {
+test('reuses an unpaid order at the next attempt to pay, even if the storage of the phone is full', async () => {
   uni.setStorageSync = vi.fn(() => {
     throw new Error('QuotaExceededError')
   })
   mockReplies({ errno: 0, data })
-  const order = vi.fn(async () => ({ errno: 0, data: 31 }))
+  const placeOrder = vi.fn(async () => ({ errno: 0, data: 31 }))
   vi.mocked(requestPayment).mockResolvedValueOnce(false)
-  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, placeOrder: order }, { couponId: 1 })
+  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, placeOrder }, { couponId: 1 })
   expect(outcomes).toEqual(['31 failed', '31 paid'])
-  expect(order).toHaveBeenCalledOnce()
+  expect(placeOrder).toHaveBeenCalledOnce()
 })
 
-test('repeats the request about a payment until the server returns its outcome', async () => {
+test('keeps asking the server about a payment until a reply shows whether it succeeded', async () => {
   vi.useFakeTimers()
   // errno 501 (expired session) and 502 (server error) don't show whether the payment was successful
   mockReplies({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
@@ -155,7 +155,7 @@ test('repeats the request about a payment until the server returns its outcome',
   expect(uni.navigateTo).toHaveBeenCalledOnce()
 })
 
-test('asks the user before paying an order again while the first payment is unconfirmed', async () => {
+test('asks the user to confirm a second payment for an order while the first one is unconfirmed', async () => {
   mockReplies({ errno: 0, data })
   await pay(flow, 10)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
@@ -168,11 +168,11 @@ test('asks the user before paying an order again while the first payment is unco
   // the app asks before every further attempt, even if the previous one has failed
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
-  for (let time = 0; time < 2; time++) await pay(flow, 10)
+  for (let attempt = 0; attempt < 2; attempt++) await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
 })
 
-test('reports a payment only once if two pages have opened the payment app for it', async () => {
+test('shows a successful payment only once, even if two pages have opened the payment app for it', async () => {
   mockReplies({ errno: 0, data })
   let closePaymentApp: (reportsSuccess: boolean) => void
   vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
@@ -186,7 +186,7 @@ test('reports a payment only once if two pages have opened the payment app for i
   expect(outcomes).toEqual(['26 paid'])
 })
 
-test('reports a late payment that was shown as failed, instead of starting the next payment', async () => {
+test('if a failed payment turns out to be successful, tells the user instead of starting the next one', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
@@ -206,7 +206,7 @@ test('reports a late payment that was shown as failed, instead of starting the n
   expect(outcomes).toEqual(['12 failed', '13 failed'])
 })
 
-test('reports a payment at the next start if the app was closed before the payment was confirmed', async () => {
+test('shows a successful payment at the next start if the app was closed before it was confirmed', async () => {
   mockReplies({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
   void pay(flow, 9)
@@ -217,19 +217,19 @@ test('reports a payment at the next start if the app was closed before the payme
   await pollPendingPayments()
   expect(uni.showModal).not.toHaveBeenCalled()
   vi.resetModules()
-  const restarted = await import('./pendingPayments')
+  const restartedModule = await import('./pendingPayments')
   vi.useFakeTimers({ now: Date.now() + 3_600_000 })
-  for (let start = 0; start < 2; start++) void restarted.pollPendingPayments()
+  for (let start = 0; start < 2; start++) void restartedModule.pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
-describe('an order that the server rejects when the user tries to pay it again', () => {
+describe('an order whose second payment attempt is rejected', () => {
   const rejection = { errno: 700, errmsg: '不可支付' }
   test.each([
-    ['counts as paid if a matching purchase was made after the first attempt', 0, '8 settled'],
+    ['counts as paid if the user has a matching purchase from after the first attempt', 0, '8 settled'],
     [
-      'counts as paid if a matching purchase was made in the same minute, but its time lacks the seconds',
+      'counts as paid if a matching purchase has the minute of the first attempt, but no seconds',
       50_000,
       '8 settled',
     ],
@@ -238,17 +238,17 @@ describe('an order that the server rejects when the user tries to pay it again',
       30_000,
       '9 paid',
     ],
-    ['stays unpaid if the purchases of the user cannot be loaded', undefined, '8 不可支付'],
+    ['stays unpaid if the list of purchases cannot be loaded', undefined, '8 不可支付'],
   ])('%s', async (_, purchaseAge, outcome) => {
     const now = Math.ceil(Date.now() / 60_000) * 60_000 + 50_000
     vi.useFakeTimers({ now, toFake: ['Date'] })
     const purchase = { price: 99, payTime: dayjs(now - (purchaseAge ?? 0)).format('YYYY-MM-DD HH:mm:ss') }
     const prepay = { errno: 0, data }
-    const order = vi
+    const placeOrder = vi
       .fn()
       .mockResolvedValueOnce({ errno: 0, data: 8 })
       .mockResolvedValue({ errno: 0, data: 9 })
-    const series: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', placeOrder: order }
+    const seriesFlow: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', placeOrder }
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     // the server receives the payment between the third and the fourth request
     mockReplies(
@@ -260,13 +260,13 @@ describe('an order that the server rejects when the user tries to pay it again',
       purchaseAge === undefined ? undefined : { errno: 0, data: [purchase] },
       prepay,
     )
-    await pay(series, { number: 1 })
-    await pay(series, { number: 1 })
+    await pay(seriesFlow, { number: 1 })
+    await pay(seriesFlow, { number: 1 })
     expect(outcomes).toEqual(['8 failed', outcome])
   })
 })
 
-describe('a deposit whose auction has ended', () => {
+describe('a deposit for an ended auction', () => {
   const HOUR = 3_600_000
   const formatTime = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
   let deposits: { deposit: number; payTime: string; takeName: string | null }[]
@@ -308,7 +308,7 @@ describe('a deposit whose auction has ended', () => {
       },
     ],
   ])(
-    'is shown as unpaid if the user cancels the payment, even if the history lists %s',
+    'is unpaid after a cancelled payment, even if the deposit history lists %s',
     async (_, payOtherDeposits) => {
       await payOtherDeposits()
       outcomes.length = 0
@@ -349,7 +349,7 @@ describe('a deposit whose auction has ended', () => {
   }
 })
 
-test('does not charge an order that is confirmed as paid while the app prepares another payment', async () => {
+test('does not charge an order again if its first payment is confirmed while the second is prepared', async () => {
   mockReplies({ errno: 0, data })
   await pay(flow, 32)
   const fetchPrice = async () => {
@@ -362,37 +362,33 @@ test('does not charge an order that is confirmed as paid while the app prepares 
 })
 
 test('does not mistake another purchase of the same amount for the payment of a rejected order', async () => {
-  const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
-  mockReplies(
-    { errno: 700, errmsg: '已售罄' },
-    { errno: 700 },
-    { errno: 0, data: [{ price: 99, payTime: time }] },
-  )
+  const payTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  mockReplies({ errno: 700, errmsg: '已售罄' }, { errno: 700 }, { errno: 0, data: [{ price: 99, payTime }] })
   await pay({ ...flow, kind: 'series' }, 21)
   expect(outcomes).toEqual(['21 已售罄'])
 })
 
 test.each<[string, PaymentFlow<number>['kind'], object]>([
-  ['the prepay request', 'coupon', { errno: 734, data: null }],
-  ['the order request', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
+  ['prepay request', 'coupon', { errno: 734, data: null }],
+  ['order request', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
 ])(
-  'reports a payment only once if the reply to %s shows that it was successful',
+  'shows an earlier payment as successful only once if the reply to the next %s reveals it',
   async (_, kind, paidReply) => {
     vi.useFakeTimers()
     uni.showModal = vi.fn(({ complete }) => complete?.()) as never
     vi.mocked(requestPayment).mockResolvedValue(false)
-    const order = vi.fn().mockResolvedValueOnce({ errno: 0, data: 22 })
-    order.mockResolvedValue({ errno: 734, data: 22 })
+    const placeOrder = vi.fn().mockResolvedValueOnce({ errno: 0, data: 22 })
+    placeOrder.mockResolvedValue({ errno: 734, data: 22 })
     const unpaidReply = { errno: 0, data: { ...data, list: [] } }
     mockReplies(unpaidReply)
-    await pay({ ...flow, kind, placeOrder: order, displayedPrice: 99 }, 22)
+    await pay({ ...flow, kind, placeOrder, displayedPrice: 99 }, 22)
     mockReplies(unpaidReply, paidReply)
     // the second attempt has another price, so that the app does not reuse the first order
     await pay(
       {
         ...flow,
         kind,
-        placeOrder: order,
+        placeOrder,
         ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }),
       },
       22,
@@ -403,7 +399,7 @@ test.each<[string, PaymentFlow<number>['kind'], object]>([
   },
 )
 
-test('reports a payment although one request about it never gets a reply', async () => {
+test('shows a payment as successful even if one request about its outcome never gets a reply', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
@@ -424,7 +420,7 @@ test('reports a payment although one request about it never gets a reply', async
   expect(outcomes).toEqual(['23 paid'])
 })
 
-test('does not send more requests if background polling is started several times', async () => {
+test('does not ask about a payment more often if background polling is started several times', async () => {
   vi.useFakeTimers()
   mockReplies({ errno: 0, data })
   savePayment(findOrCreateOrderPayment(24), { state: 'failed', openedAt: Date.now() })
@@ -433,7 +429,7 @@ test('does not send more requests if background polling is started several times
   expect(sentRequests.mock.calls.length).toBeLessThan(12)
 })
 
-test('reports a payment only to the user who paid, even if another user has signed in since', async () => {
+test('shows a successful payment only to the user who paid, even if another user has signed in since', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   const signIn = (userId: number) => session.start({ userInfo: { userId }, token: `${userId}` })
@@ -459,25 +455,22 @@ test.each([
   ['opens the result page of a shop order', 'order', 'function'],
 ] as const)('%s if the session has expired', async (_, kind, outcome) => {
   mockReplies({ errno: 0, data: { orderInfo: { actualPrice: 99 } } }, { errno: 501 })
-  const order = async () => ({ errno: 0, data: 26 })
+  const placeOrder = async () => ({ errno: 0, data: 26 })
   const fetchPrice = async () => 99
   if (kind === 'coupon') mockReplies({ errno: 501 })
-  const navigation = await pay(
-    { ...flow, kind, placeOrder: order, fetchPrice, onPrepayFailed: () => () => {} },
-    26,
-  )
+  const navigation = await pay({ ...flow, kind, placeOrder, fetchPrice, onPrepayFailed: () => () => {} }, 26)
   expect(typeof navigation).toBe(outcome)
 })
 
-test('does not charge the user if another page reports the purchase as paid after the tap', async () => {
+test('does not charge the user twice if the first payment succeeds after the second tap', async () => {
   mockReplies({ errno: 0, data })
   let closePaymentApp: (reportsSuccess: boolean) => void
   vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
-  const order = vi
+  const placeOrder = vi
     .fn()
     .mockResolvedValueOnce({ errno: 0, data: 33 })
     .mockResolvedValue({ errno: 0, data: 34 })
-  const firstPayment = pay({ ...flow, placeOrder: order }, 1)
+  const firstPayment = pay({ ...flow, placeOrder }, 1)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
   // the first payment succeeds after the second tap, while the app is asking the server about it
   const { request } = uni
@@ -485,7 +478,7 @@ test('does not charge the user if another page reports the purchase as paid afte
     closePaymentApp(true)
     void firstPayment.then(() => void request(options))
   }) as never
-  await pay({ ...flow, placeOrder: order }, 1)
+  await pay({ ...flow, placeOrder }, 1)
   expect(outcomes).toEqual(['33 paid'])
   expect(requestPayment).toHaveBeenCalledOnce()
 })
@@ -507,7 +500,7 @@ test('does not open the payment app if the user learns after the tap that an ear
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('reports a payment in a dialog after the last page has stopped waiting for it', async () => {
+test('shows a successful payment in a dialog once the last page has stopped waiting for it', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   const payment = savePayment(findOrCreateOrderPayment(17), { state: 'opened', openedAt: Date.now() })
@@ -522,10 +515,10 @@ test('reports a payment in a dialog after the last page has stopped waiting for 
 })
 
 describe('a purchase that needs an order', () => {
-  const order = vi.fn()
-  const orderFlow: PaymentFlow<object> = { ...flow, placeOrder: order }
-  const mockOrder = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
-  beforeEach(() => void order.mockReset())
+  const placeOrder = vi.fn()
+  const orderFlow: PaymentFlow<object> = { ...flow, placeOrder }
+  const mockOrder = (id: number) => placeOrder.mockResolvedValueOnce({ errno: 0, data: id })
+  beforeEach(() => void placeOrder.mockReset())
 
   test('reuses its order until the order is paid or closed', async () => {
     const purchase = { work: 1 }
@@ -540,14 +533,14 @@ describe('a purchase that needs an order', () => {
     mockOrder(9)
     await pay(orderFlow, purchase)
     expect(outcomes).toEqual(['7 no reply', '7 failed', '8 paid', '9 paid'])
-    expect(order).toHaveBeenCalledTimes(3)
+    expect(placeOrder).toHaveBeenCalledTimes(3)
   })
 
-  test('does not open the payment app if the order fails or is free', async () => {
+  test('does not open the payment app if the order request fails or the order is free', async () => {
     mockReplies({ errno: 0, data })
-    order.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
-    order.mockResolvedValueOnce({ errno: 0, data: 0 }).mockResolvedValueOnce({ errno: 734, data: 7 })
-    for (let time = 0; time < 4; time++) await pay(orderFlow, { work: 2 })
+    placeOrder.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
+    placeOrder.mockResolvedValueOnce({ errno: 0, data: 0 }).mockResolvedValueOnce({ errno: 734, data: 7 })
+    for (let attempt = 0; attempt < 4; attempt++) await pay(orderFlow, { work: 2 })
     expect(outcomes).toEqual(['已售罄', 'no reply', 'no reply', '7 settled'])
     expect(sentRequests).not.toHaveBeenCalled()
 
@@ -559,9 +552,9 @@ describe('a purchase that needs an order', () => {
   })
 
   test.each<[string, Partial<PaymentFlow<object>>]>([
-    ['the user can pay it in the order list', { kind: 'order' }],
-    ['the order request itself looks for it', { reusesOrder: true }],
-  ])('sends a new order request instead of reusing an unpaid order if %s', async (_, options) => {
+    ['the user can pay that order in the order list', { kind: 'order' }],
+    ['the order request already does so', { reusesOrder: true }],
+  ])('does not reuse an unpaid order itself if %s', async (_, options) => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     const orderReply = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
     mockReplies(orderReply)
@@ -580,17 +573,17 @@ describe('a purchase that needs an order', () => {
   test('places only one order if the user taps again before the reply to the order request', async () => {
     mockReplies({ errno: 0, data })
     let sendReply: (reply: object) => void
-    order.mockReturnValueOnce(new Promise<object>((resolve) => (sendReply = resolve)))
+    placeOrder.mockReturnValueOnce(new Promise<object>((resolve) => (sendReply = resolve)))
     const payments = [pay(orderFlow, { work: 4 }), pay(orderFlow, { work: 4 })]
     sendReply!({ errno: 0, data: 7 })
     await Promise.all(payments)
     expect(outcomes).toEqual(['7 paid', '7 paid'])
-    expect(order).toHaveBeenCalledTimes(1)
+    expect(placeOrder).toHaveBeenCalledTimes(1)
   })
 
   test('reuses its order if the user leaves the page before paying and returns', async () => {
     mockReplies({ errno: 0, data })
-    order.mockImplementationOnce(async () => {
+    placeOrder.mockImplementationOnce(async () => {
       pageStack = [{}]
       return { errno: 0, data: 7 }
     })
@@ -601,12 +594,12 @@ describe('a purchase that needs an order', () => {
   })
 })
 
-describe('payment after leaving the page', () => {
+describe('leaving the page during a payment', () => {
   const leavePage = async <Result>(result: Result) => {
     pageStack = [{}]
     return result
   }
-  const order = vi.fn(async () => ({ errno: 0, data: 7 }))
+  const placeOrder = vi.fn(async () => ({ errno: 0, data: 7 }))
   const openResultPage = () => () => void outcomes.push('result page')
   beforeEach(() => {
     uni.showModal = vi.fn()
@@ -614,49 +607,46 @@ describe('payment after leaving the page', () => {
   })
 
   test('places no order and shows no message if the user leaves before the price has loaded', async () => {
-    await pay({ ...flow, placeOrder: order, fetchPrice: () => leavePage(99) }, { work: 5 })
-    expect(order).not.toHaveBeenCalled()
+    await pay({ ...flow, placeOrder, fetchPrice: () => leavePage(99) }, { work: 5 })
+    expect(placeOrder).not.toHaveBeenCalled()
     expect(outcomes).toEqual([])
   })
-  test('reports the order as unpaid if the user leaves and then cancels the payment', async () => {
+  test('calls `onAbandoned` if the user leaves and then cancels the payment', async () => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(false))
     await pay(flow, 18)
     expect(outcomes).toEqual(['18 abandoned'])
   })
   test.each([
     ['late prepay data', { errno: 0, data }, ['20 paid']],
-    ['a late reply that nothing is left to pay', { errno: 734, data: null }, ['20 paid', '20 settled']],
-  ])(
-    'does not charge again if %s arrives after the user has paid on another page',
-    async (_, reply, expected) => {
-      let sendLateReply = () => {}
-      uni.request = vi.fn(
-        ({ success }) => void (sendLateReply = () => success({ statusCode: 200, data: reply })),
-      ) as never
-      const onPaid = (id: PayableId, wasSettled: boolean) => {
-        flow.onPaid(id, wasSettled)
-        return () => {}
-      }
-      const firstPayment = pay({ ...flow, onPaid }, 20)
-      await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
-      pageStack = [{}]
-      mockReplies({ errno: 0, data })
-      await pay(flow, 20)
-      sendLateReply()
-      await firstPayment
-      expect(outcomes).toEqual(expected)
-      expect(requestPayment).toHaveBeenCalledOnce()
-      expect(uni.showModal).not.toHaveBeenCalled()
-    },
-  )
+    ['a late "already paid" reply', { errno: 734, data: null }, ['20 paid', '20 settled']],
+  ])('does not charge again if %s arrives after a payment on another page', async (_, reply, expected) => {
+    let sendLateReply = () => {}
+    uni.request = vi.fn(
+      ({ success }) => void (sendLateReply = () => success({ statusCode: 200, data: reply })),
+    ) as never
+    const onPaid = (id: PayableId, wasSettled: boolean) => {
+      flow.onPaid(id, wasSettled)
+      return () => {}
+    }
+    const firstPayment = pay({ ...flow, onPaid }, 20)
+    await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
+    pageStack = [{}]
+    mockReplies({ errno: 0, data })
+    await pay(flow, 20)
+    sendLateReply()
+    await firstPayment
+    expect(outcomes).toEqual(expected)
+    expect(requestPayment).toHaveBeenCalledOnce()
+    expect(uni.showModal).not.toHaveBeenCalled()
+  })
   test.each([
-    ['shows a successful payment in a dialog if the user has left the page', 1, { errno: 0, data }],
+    ['shows a dialog about a successful payment if the user has left', 1, { errno: 0, data }],
     [
-      'shows an earlier successful payment in a dialog if the user has left the page',
+      'shows a dialog about an earlier successful payment if the user has left',
       1,
       { errno: 734, data: null },
     ],
-    ['shows no dialog if the user is still on the page', 0, { errno: 734, data: null }],
+    ['shows no dialog about a successful payment if the user has stayed', 0, { errno: 734, data: null }],
   ])('%s', async (_, dialogCount, reply) => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(true))
     uni.request = vi.fn(({ success }) => {
@@ -685,12 +675,12 @@ describe('acceptTap', () => {
   })
 })
 
-describe('comparison with the displayed price', () => {
-  const order = vi.fn()
+describe('price check before a payment', () => {
+  const placeOrder = vi.fn()
   const fetchPrice = vi.fn()
-  const pricedFlow: PaymentFlow<number> = { ...flow, placeOrder: order, fetchPrice }
+  const pricedFlow: PaymentFlow<number> = { ...flow, placeOrder, fetchPrice }
   beforeEach(() => {
-    order.mockReset().mockResolvedValue({ errno: 0, data: 7 })
+    placeOrder.mockReset().mockResolvedValue({ errno: 0, data: 7 })
     mockReplies({ errno: 0, data })
   })
 
@@ -707,7 +697,7 @@ describe('comparison with the displayed price', () => {
     fetchPrice.mockImplementationOnce(loadPrice)
     await pay(pricedFlow, reason.length)
     expect(outcomes).toEqual([outcome])
-    expect(order).not.toHaveBeenCalled()
+    expect(placeOrder).not.toHaveBeenCalled()
     expect(sentRequests).not.toHaveBeenCalled()
   })
 
@@ -724,7 +714,7 @@ describe('comparison with the displayed price', () => {
     await pay(pricedFlow, 3)
     expect(outcomes).toEqual(['价格已变化，请确认'])
     expect(requestPayment).not.toHaveBeenCalled()
-    order.mockResolvedValue({ errno: 0, data: 8 })
+    placeOrder.mockResolvedValue({ errno: 0, data: 8 })
     await pay(pricedFlow, 3)
     expect(outcomes.at(-1)).toBe('8 paid')
   })
@@ -734,13 +724,13 @@ describe('comparison with the displayed price', () => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     await pay(pricedFlow, 2)
     fetchPrice.mockResolvedValue(120)
-    order.mockResolvedValue({ errno: 0, data: 8 })
+    placeOrder.mockResolvedValue({ errno: 0, data: 8 })
     await pay({ ...pricedFlow, displayedPrice: 120 }, 2)
     expect(outcomes).toEqual(['7 failed', '8 failed'])
   })
 })
 
-test('shows an error if a successful prepay reply lacks its data', async () => {
+test('shows an error if a successful reply to the prepay request contains no payment data', async () => {
   mockReplies({ errno: 0, errmsg: '成功', data: null })
   await pay(flow, 12)
   expect(outcomes).toEqual(['12 no reply'])

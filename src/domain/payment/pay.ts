@@ -312,16 +312,16 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
   const isPaid =
     isNothingLeftToPay(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
-    // another page may have reported the payment while the prepay request was pending
+    // another page may have told the user about this payment while the prepay request was pending
     const unreported = wasReported || isReported(payment) ? undefined : payment
     markAsPaid(payment)
     return { status: 'paid', id, wasSettled: true, unreported }
   }
-  const isClosed = isPaid === false
-  if (placeOrder && !earlierPayment && !isClosed) void verifyOrderPrice(attempt, payment)
-  if (isClosed) discardOrder(payment)
+  const isOrderClosed = isPaid === false
+  if (placeOrder && !earlierPayment && !isOrderClosed) void verifyOrderPrice(attempt, payment)
+  if (isOrderClosed) discardOrder(payment)
   if (!attempt.isStillOnPage()) return toAbandonedResult(payment)
-  return isClosed && earlierPayment ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
+  return isOrderClosed && earlierPayment ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
 }
 
 /** Opens the payment app and determines the outcome, from what the app reports or from the server. */

@@ -10,7 +10,7 @@ interface Query {
   pageSize: number
 }
 
-export async function loadHistory(
+export async function loadPointsHistory(
   { brandId = 0, pageSize }: Query,
   page: number,
 ): Promise<Page<PointsEntry>> {

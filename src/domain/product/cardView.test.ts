@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { mallTexts } from '@/lang/mallTexts'
 import { toCardView, type CardOptions } from './cardView'
-import { allKinds, fixedOrLot, getProductRoute, type CardKind } from './productRoute'
+import { allKinds, getProductRoute, type CardKind } from './productRoute'
 import { Mall, SaleType, type ProductSummary } from './records'
 import { formatPlainTimeLeft, toSaleLabel, type SaleLabelOptions } from './saleLabel'
 
@@ -45,13 +45,13 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { tags: ['链上溯源'] },
   ],
   [
-    'the former price if the list displays former prices',
+    'the former price next to the current one if the list is configured so',
     createProduct(),
     { showsFormerPrice: true },
     { formerPrice: '15,000' },
   ],
   [
-    'no former price if there is none',
+    'no former price if the product has none',
     createProduct({ counterPrice: 0 }),
     { showsFormerPrice: true },
     { formerPrice: undefined },
@@ -68,7 +68,12 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     {},
     { tags: [], price: { amount: '900' }, bidCountText: undefined },
   ],
-  ['the fixed price of a lot', createLot(), { lotPrice: 'retail' }, { price: { amount: '12,800' } }],
+  [
+    'the fixed price of a lot instead of its highest bid if the list is configured so',
+    createLot(),
+    { lotPrice: 'retail' },
+    { price: { amount: '12,800' } },
+  ],
   [
     'the points per share of a group buy',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
@@ -78,7 +83,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
   [
     'the points per share of a group buy even if the list treats it as a lot',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
-    { kindBySaleType: fixedOrLot },
+    { kindBySaleType: { ...allKinds, [SaleType.groupBuy]: 'lot' } },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
@@ -88,7 +93,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { tags: [], price: { sign: '', amount: '12,800', unit: '积分' } },
   ],
   [
-    'a price in points from the configured field',
+    'a price in points from the field that the list is configured to use',
     createProduct({ saleType: SaleType.points }),
     { pointsFields: { points: 'counterPrice' } },
     { price: { amount: '15,000' } },
@@ -106,24 +111,24 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { amount: '12,800' } },
   ],
   [
-    'no price if it is hidden',
+    'no price if the price of the product is hidden',
     createProduct({ id: 26881 }),
     { hiddenPriceKinds: ['fixed'] },
     { price: undefined },
   ],
   [
-    'a product with an unknown sale type at its fixed price',
+    'the fixed price of a product with an unknown sale type',
     { ...createProduct(), saleType: 8 as SaleType },
     {},
     { kind: 'fixed' },
   ],
   [
-    'no card for a lot if the list excludes lots',
+    'nothing for a lot if the list excludes lots',
     createLot(),
     { kindBySaleType: { ...allKinds, 1: undefined } },
     undefined,
   ],
-])('shows %s', (_, product, options, expected) => {
+])('product card: shows %s', (_, product, options, expected) => {
   const view = toCardView(product, { texts, ...options })
   if (expected) expect(view).toMatchObject(expected)
   else expect(view).toBeUndefined()
@@ -151,13 +156,13 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '拍卖中|距结束 00日23:58:20',
   ],
   [
-    'a countdown in the format of the page',
+    'hours and minutes instead of a full countdown if the page uses this format',
     createLot({ startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(HOUR_SECONDS + 61) }),
     { formatTimeLeft: ({ totalHours, minutes }) => ['', `${totalHours}时${minutes}分`] },
     '拍卖中|距结束 01时01分',
   ],
   [
-    'a countdown with days and without leading zeros',
+    'a countdown without leading zeros if the page uses this format',
     createLot({
       startTime: serverTimeIn(-HOUR_SECONDS),
       endTime: serverTimeIn(51 * HOUR_SECONDS + 4 * 60 + 5),
@@ -166,14 +171,14 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '拍卖中|距结束 2天 3:4:5',
   ],
   [
-    'the start time with a two-digit hour',
+    'the start time with a two-digit hour if the page uses this format',
     createLot({ startTime: serverTimeIn(15 * HOUR_SECONDS + 307), endTime: serverTimeIn(99 * HOUR_SECONDS) }),
     { padsHour: true },
     '预展中|05月21日09:05:07 开始',
     true,
   ],
   [
-    '"preview" for an ended lot without bids if the list uses this label',
+    '"preview" for an ended lot without bids in lists that treat it like an upcoming lot',
     createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(0) }),
     { stateWithoutBids: 'preview' },
     '预展中',
@@ -190,13 +195,13 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     true,
   ],
   [
-    '"on sale" for a sale without an end',
+    '"on sale" for a running sale without an end time',
     createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS) }),
     {},
     '抢购中',
   ],
   [
-    'no text if the sale has no start',
+    'no text if the sale has no start time',
     createProduct({ offShelvesTime: serverTimeIn(HOUR_SECONDS) }),
     {},
     undefined,
@@ -215,12 +220,12 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '已结束',
   ],
   [
-    '"on sale" for a sold product if the list keeps this label',
+    '"on sale" for a sold product in lists that keep this label after the sale',
     createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS), sold: true }),
     { keepsLabelWhenSold: true },
     '抢购中',
   ],
-])('labels the sale with %s', (_, product, options, text, isInactive = false) => {
+])('sale label of a product: shows %s', (_, product, options, text, isInactive = false) => {
   const label = toSaleLabel(product, now, { texts, ...options })
   expect(label && { ...label, text: label.text + (label.countdown ?? '') }).toEqual(
     text && expect.objectContaining({ text, isInactive }),

@@ -7,7 +7,7 @@ vi.mock('@dcloudio/uni-app')
 const createRow = (fields: Partial<HistoryRow>) =>
   ({ id: 7, goodsId: 10, saleType: 0, tradingPlatform: 0, retailPrice: 1234, ...fields }) as HistoryRow
 
-test('groups rows of the same day only if they are consecutive', () => {
+test('browsing history: groups products of the same day only if they are consecutive', () => {
   const addTimes = [
     '2026-05-02 09:00:00',
     '2026-05-01 21:00:00',
@@ -51,7 +51,7 @@ test.each<[string, Partial<HistoryRow>, object]>([
     { endedText: '合买已结束' },
   ],
   ['a price in points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
-])('shows %s', (_, fields, view) => {
+])('browsing history: shows %s', (_, fields, view) => {
   expect(toHistoryView(createRow(fields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
 })
 
@@ -73,7 +73,7 @@ test.each<[title: string, fields: Partial<HistoryRow>, url?: string]>([
     { saleType: 4 },
     '/zefDANFT/pages/zefDA-NFT/zefDA-NFT',
   ],
-])('%s', (_, fields, url) => {
+])('browsing history: %s', (_, fields, url) => {
   const navigateTo = vi.fn()
   Object.assign(uni, { navigateTo })
   openHistoryRow(createRow(fields))

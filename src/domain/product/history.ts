@@ -82,7 +82,7 @@ export function toHistoryView(
   texts: Texts,
   lotEndedText: HistoryOptions['lotEndedText'],
 ): HistoryRowView {
-  const isOver = (end?: string | null) => Boolean(end) && toMs(end) < now
+  const isOver = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
   const toYuanText = (price?: number) => ({
     currencySign: '￥',
     amount: formatLegacyPrice(price, row.goodsId),
@@ -121,8 +121,8 @@ const LONG_PRESS_MS = 350
 export function useProductHistory(config: HistoryOptions) {
   const list = usePagedList<HistoryRow>((_, page) => config.load(page))
   const submission = useSubmit()
-  let pressStart = 0
-  let pressEnd = 0
+  let touchStartMs = 0
+  let touchEndMs = 0
 
   const history = reactive({
     list,
@@ -133,13 +133,13 @@ export function useProductHistory(config: HistoryOptions) {
     },
 
     onTouchStart({ timeStamp }: { timeStamp: number }) {
-      pressStart = timeStamp
+      touchStartMs = timeStamp
     },
     onTouchEnd({ timeStamp }: { timeStamp: number }) {
-      pressEnd = timeStamp
+      touchEndMs = timeStamp
     },
     onTap(row: HistoryRow) {
-      if (pressEnd - pressStart <= LONG_PRESS_MS) return openHistoryRow(row)
+      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openHistoryRow(row)
       void submission.run(async () => {
         if (!(await showConfirm('', config.confirmText))) return
         const reply = await config.remove(row)

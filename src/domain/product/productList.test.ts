@@ -34,7 +34,7 @@ async function loadPages(pageCount: number, options: ProductListOptions = {}) {
 const getRowIds = ({ list }: ReturnType<typeof useProductList>) => list.rows.map(({ id }) => id)
 const allIds = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1)
 
-test('reloads as many rows as are on screen when the list is sorted', async () => {
+test('reloads all products that the list has already loaded when the user sorts it', async () => {
   const products = await loadPages(3)
   await products.sortBy('priceSort')
   expect(requests.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
@@ -66,7 +66,7 @@ test('loads each row exactly once after sorting if further pages are as large as
   expect(getRowIds(products)).toEqual(allIds)
 })
 
-test('hides sold products', async () => {
+test('hides sold products if `hidesSold` is set', async () => {
   const products = await loadPages(1, { hidesSold: true })
   expect(getRowIds(products)).toEqual([1, 2, 4, 5, 7, 8, 10])
 })

@@ -46,15 +46,6 @@ export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allK
   return kinds[saleType] && (pointsKinds[saleType] ?? kinds[saleType])
 }
 
-/** Has the same effect as `allKinds`, because `cardKindOf` ignores the kinds set here for products that cost points. */
-export const fixedOrLot: CardKinds = {
-  [SaleType.fixed]: 'fixed',
-  [SaleType.auction]: 'lot',
-  [SaleType.groupBuy]: 'lot',
-  [SaleType.points]: 'lot',
-  [SaleType.digital]: undefined,
-}
-
 /** Last part of the file name of each mall's badge. Lists with products of several malls show the badges. */
 export const mallBadges: Record<Mall, 'ancient' | 'creative' | 'modern'> = {
   [Mall.main]: 'ancient',

@@ -45,8 +45,8 @@ const TEXT_COLOR = '#374866'
 
 /** Creates a poster with the picture of the activity, the inviter's name and avatar, and the inviter's QR code. */
 export function createInvitePoster(
-  picture: string,
-  qrCode: string,
+  pictureUrl: string,
+  qrCodeUrl: string,
   { avatarUrl, nickName }: UserInfo,
 ): Poster {
   const avatarArea = { x: 6, y: 370, width: 40, height: 40 }
@@ -55,7 +55,7 @@ export function createInvitePoster(
     width: 320,
     height: 440,
     steps: [
-      { image: picture, x: 0, y: 0, width: 320, height: 360 },
+      { image: pictureUrl, x: 0, y: 0, width: 320, height: 360 },
       { fill: { from: '#fdf1d3', to: '#fae598' }, x: 0, y: 360, width: 320, height: 80 },
       {
         image: avatarUrl || '/static/static/images/avatar.png',
@@ -65,7 +65,7 @@ export function createInvitePoster(
       { text: '邀您一起鉴赏艺术之美', x: 56, y: 405, size: 14, color: TEXT_COLOR },
       { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 430, size: 14, color: TEXT_COLOR },
       { text: nickName ?? '', x: 56, y: 385, size: 15, color: TEXT_COLOR, bold: true },
-      { image: qrCode, ...codeArea, clip: { ...codeArea, radius: 5 } },
+      { image: qrCodeUrl, ...codeArea, clip: { ...codeArea, radius: 5 } },
     ],
   }
 }

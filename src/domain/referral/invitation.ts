@@ -6,7 +6,7 @@ import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { recordInviter, type Inviter, type Visit } from './inviter'
 
-interface Options {
+interface InvitationOptions {
   /** Displayed instead of the name if the inviter has not set one. */
   fallbackName?: string
   /**
@@ -17,7 +17,7 @@ interface Options {
 }
 
 /** Invitation dialog for users who opened a page through a shared link or the QR code of a product. */
-export function useInvitation({ fallbackName = '', closesOnLeave = false }: Options = {}) {
+export function useInvitation({ fallbackName = '', closesOnLeave = false }: InvitationOptions = {}) {
   const invitation = shallowReactive({
     isOpen: false,
     inviter: {} as Partial<Inviter>,

@@ -13,13 +13,13 @@ test.each([
   [50, '钻石会员', undefined, undefined, 100],
   [73, '钻石会员', undefined, undefined, 100],
 ])(
-  'a member with %i invitees who have bought something has the level %s',
-  (buyers, name, next, missing, progress) => {
-    const level = getMemberLevel(buyers)
+  'if %i invitees of a member have bought something, the member has the level %s',
+  (buyerCount, levelName, nextLevelName, missingBuyers, progress) => {
+    const level = getMemberLevel(buyerCount)
     expect([level.name, level.next?.name, level.next?.missingBuyers, level.progress]).toEqual([
-      name,
-      next,
-      missing,
+      levelName,
+      nextLevelName,
+      missingBuyers,
       progress,
     ])
   },
@@ -50,7 +50,13 @@ test('the title of a reward contains the name of the invitee, shortened if neces
 
 test.each<[title: string, error: string | undefined, day: string, Partial<RewardInfo>, Partial<RewardRow>[]]>(
   [
-    ['rejects a balance below 10 yuan', '无法提现', '2026-05-24', { rewardMoney: 9.99 }, []],
+    [
+      'rejects a withdrawal if the balance is below 10 yuan',
+      '无法提现',
+      '2026-05-24',
+      { rewardMoney: 9.99 },
+      [],
+    ],
     [
       'rejects a withdrawal before the 25th of the month',
       '未到提现操作时间',

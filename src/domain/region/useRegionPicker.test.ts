@@ -18,18 +18,19 @@ const regions = [
 ]
 
 /** Functions that reply to a pending request for regions. The key is the id of their province or city. */
-let replies: Record<number, () => void>
+let sendReplyByParentId: Record<number, () => void>
 beforeEach(() => {
-  replies = {}
+  sendReplyByParentId = {}
   vi.mocked(uni.request).mockImplementation((options) => {
     const { pid: parentId } = options.data as { pid: number }
     const data = regions.filter(({ pid }) => pid === parentId)
-    replies[parentId] = () => options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
+    sendReplyByParentId[parentId] = () =>
+      options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
     return undefined as never
   })
 })
 const sendReply = async (parentId: number) => {
-  replies[parentId]()
+  sendReplyByParentId[parentId]()
   await new Promise((resolve) => setTimeout(resolve))
 }
 const idsOf = (rows?: RegionRow[]) => rows?.map(({ id }) => id)
@@ -59,7 +60,7 @@ test('selects province, city and district one after the other', async () => {
   expect(picker.level).toBe(2)
 })
 
-test('lets the user select a city without choosing a district if it has none', async () => {
+test('lets the user select a city without a district if the city has no districts', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)

@@ -6,14 +6,14 @@ export const GAS_FEE = 1
 /** The total that a buyer pays for a consigned copy. */
 export const addGasFee = (price: Amount) => add(price, GAS_FEE)
 
-const PLATFORM_SHARE = 0.05
+const PLATFORM_FEE_RATE = 0.05
 
 /**
  * Splits the price of a consigned copy between the platform, the creators and the seller. The seller gets what is left
  * after the rounded shares of the platform and the creators. `royalty` is the share of the creators in per cent.
  */
 export function splitSalePrice(price: Amount, royalty: number) {
-  const platform = roundToCents(multiply(price, PLATFORM_SHARE))
+  const platform = roundToCents(multiply(price, PLATFORM_FEE_RATE))
   const creators = roundToCents(multiply(price, royalty, 0.01))
   return { platform, creators, seller: roundToCents(subtract(price, platform, creators)) }
 }

@@ -3,7 +3,7 @@ import { dismissGiftNotice, hasNewGifts, storeSeenGifts } from './giftNotice'
 
 const createGifts = (total: number) => ({ data: [], total })
 
-test('hides a dismissed notice about gifts if the user has never opened the list of gifts', () => {
+test('keeps a dismissed notice about gifts hidden until the user opens the list of gifts', () => {
   expect(hasNewGifts(createGifts(0))).toBe(false)
   expect(hasNewGifts(createGifts(2))).toBe(true)
   dismissGiftNotice(createGifts(2))

@@ -8,7 +8,7 @@ const createArtworkCopy = (...contents: string[]) => ({
   blockInfo: { data: contents.map((chainContent) => ({ chainContent })) },
 })
 
-test('lists only readable sales and gifts in the ownership history', () => {
+test('the ownership history lists only sales and gifts, and skips unreadable entries', () => {
   const rows = toOwnershipHistory(
     createArtworkCopy(
       createChainContent('转赠'),

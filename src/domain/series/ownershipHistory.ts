@@ -8,11 +8,14 @@ export interface OwnershipEntry {
   /** Price with the currency sign; empty for gifts. */
   price: string
   /** Name of the new owner. */
-  user: string
-  userAvatar: string
+  newOwnerName: string
+  newOwnerAvatarUrl: string
 }
 
-/** An entry on the blockchain. `type` contains the action and the price. */
+/**
+ * An entry on the blockchain. `type` contains the action and the price, `user` the name of the new owner, and `usePic`
+ * the URL of the owner's avatar.
+ */
 interface ChainContent {
   time?: string
   content?: { type?: string; user?: string; usePic?: string }
@@ -26,7 +29,7 @@ function parseEntry(chainContent: string): OwnershipEntry | undefined {
     const { time = '', content = {} } = JSON.parse(chainContent) as ChainContent
     // action and price are separated by the two characters "/n", which are not a line break
     const [action, price = ''] = (content.type ?? '').split('/n')
-    return { time, action, price, user: content.user ?? '', userAvatar: content.usePic ?? '' }
+    return { time, action, price, newOwnerName: content.user ?? '', newOwnerAvatarUrl: content.usePic ?? '' }
   } catch {
     return undefined
   }

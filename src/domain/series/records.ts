@@ -68,7 +68,7 @@ export interface SeriesOnSale extends Series {
   sumNumber: number
 }
 
-/** An artwork in the list of a series that is on sale. */
+/** An artwork whose copies are sold as part of a series. */
 export interface ArtworkOnSale extends Artwork {
   /** Price of one copy in yuan. */
   price: number
@@ -192,6 +192,7 @@ export interface Consignment {
   price: number
   /** Whether the copy is still on sale. */
   onSell: boolean
+  /** When the copy was put on sale or, if it has been sold, when it was sold. */
   createTime: string
 }
 

@@ -13,7 +13,7 @@ type ListedConsignment = Pick<Consignment, 'id' | 'price'>
 export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)) {
   const submission = useSubmit()
   const delisting = reactive({
-    /** The copy that the dialog asks about; undefined while the dialog is closed. */
+    /** The copy that the seller is about to take off the market; undefined while the dialog is closed. */
     consignment: undefined as ListedConsignment | undefined,
     openDialog(consignment: ListedConsignment) {
       delisting.consignment = consignment

@@ -37,7 +37,7 @@ test('shows a notice if the server is slow to send an SMS code', async () => {
 test.each([
   ['an empty phone number', '', '手机号不能为空'],
   ['an invalid phone number', '12800000001', '手机号输入不正确'],
-])('rejects %s without a request', async (_, mobile, content) => {
+])('rejects %s without asking the server for an SMS code', async (_, mobile, content) => {
   await useSmsCode({ getMobile: () => mobile }).sendCode()
   expect(getDialog()).toMatchObject({ title: '错误信息', content, showCancel: false })
   expect(uni.request).not.toHaveBeenCalled()
@@ -79,7 +79,7 @@ test('starts no countdown if the request for an SMS code fails or is rejected', 
   expect(sms.buttonText.value).toBe('获取验证码')
 })
 
-test('continues the countdown to the next SMS code after the appraisal page was closed', async () => {
+test('continues the countdown to the next SMS code when the user returns to the appraisal page', async () => {
   mockReply({ errno: 0 })
   await usePersistentSmsCode('4').sendCode('13800000001')
   vi.advanceTimersByTime(10_000)

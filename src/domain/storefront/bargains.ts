@@ -19,13 +19,13 @@ const countdownChannels = isDevServer ? ['flashSale', 'goodThings'] : ['goodThin
 export function toBargainLabel(
   row: CardRow,
   now: number,
-  tab: number,
+  tabIndex: number,
   countdownText: string,
 ): SaleLabel | undefined {
   const { end } = getSaleWindow(row)
-  if (!countdownChannels[tab] || end <= now) return undefined
+  if (!countdownChannels[tabIndex] || end <= now) return undefined
   const { days, hours, minutes, seconds } = splitDuration(end - now)
-  const isGoodThingsChannel = countdownChannels[tab] === 'goodThings'
+  const isGoodThingsChannel = countdownChannels[tabIndex] === 'goodThings'
   return {
     text: isGoodThingsChannel ? `${countdownText} ` : `${countdownText}:`,
     countdown: [days, hours, minutes, seconds].join(':'),

@@ -15,7 +15,9 @@ export interface ChannelRow extends SubChannel {
   iconUrl: string
   /** 1 if the sub-channels are the tabs of a home page. */
   attributes: number
+  /** Title of the page that shows the products of the channel. */
   title: string
+  /** URL of the banner on that page. */
   detail: string
   /** The sub-channels. */
   child: SubChannel[] | null

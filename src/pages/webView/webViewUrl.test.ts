@@ -23,17 +23,17 @@ test.each([
     'https://vr.test/?a=1&title=b',
     '',
   ],
-  ['extracts a URL without a title', '?url=https://vr.test/?a=1&b=2', 'https://vr.test/?a=1&b=2', ''],
+  ['extracts the URL if there is no title', '?url=https://vr.test/?a=1&b=2', 'https://vr.test/?a=1&b=2', ''],
   [
     'extracts the title and a URL that has a title parameter itself',
     '?url=https://vr.test/?title=x&b=2&title=y',
     'https://vr.test/?title=x&b=2',
     'y',
   ],
-  ['extracts the title if there is no URL', '?title=%E5%B1%95', undefined, '展'],
+  ['extracts the title even if there is no URL', '?title=%E5%B1%95', undefined, '展'],
   ['returns an empty title if there is neither a URL nor a title', '', undefined, ''],
-  ['discards a URL that is a script', '?url=javascript://%250aalert(1)&title=x', undefined, 'x'],
-])('%s', (_, query, url, title) => {
+  ['discards a `javascript:` URL', '?url=javascript://%250aalert(1)&title=x', undefined, 'x'],
+])('parseWebViewPath %s', (_, query, url, title) => {
   expect(parseWebViewPath(pagePath + query)).toEqual(url === undefined ? { title } : { url, title })
 })
 

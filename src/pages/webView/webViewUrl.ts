@@ -21,9 +21,9 @@ const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
  * except for a `title` parameter at the end of the path.
  */
 export function parseWebViewPath(fullPath: string): { url?: string; title: string } {
-  const [, rest] = /[?&]url=(.*)$/s.exec(fullPath) ?? []
-  if (!rest) return { title: decodeTwice(/[?&]title=([^&]*)/.exec(fullPath)?.[1] ?? '') }
-  const [, rawUrl, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(rest)!
+  const [, urlAndTitle] = /[?&]url=(.*)$/s.exec(fullPath) ?? []
+  if (!urlAndTitle) return { title: decodeTwice(/[?&]title=([^&]*)/.exec(fullPath)?.[1] ?? '') }
+  const [, rawUrl, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(urlAndTitle)!
   const url = [rawUrl, tryDecode(rawUrl), decodeTwice(rawUrl)].find(isHttpUrl)
   return { ...(url ? { url } : {}), title: decodeTwice(title) }
 }
@@ -38,9 +38,9 @@ const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(
 export function toAppPage(url: string): string | undefined {
   const appHost = isBrowser ? getLocalHost() : browserApp
   if (getHost(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
-  const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
-  if (page?.startsWith('/')) return page
-  return /^[\\/]*(?:index\.html)?$/i.test(path) ? '/pages/first/first' : undefined
+  const [, pathOnServer, appPage] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
+  if (appPage?.startsWith('/')) return appPage
+  return /^[\\/]*(?:index\.html)?$/i.test(pathOnServer) ? '/pages/first/first' : undefined
 }
 
 const MAX_LABEL_LENGTH = 26
@@ -52,6 +52,6 @@ const MAX_LABEL_LENGTH = 26
 export function getExternalHostLabel(url: string): string {
   const host = getHost(url)
   if (ownHosts.includes(host)) return ''
-  const name = encodeURI(host)
-  return name.length > MAX_LABEL_LENGTH ? `…${name.slice(-MAX_LABEL_LENGTH)}` : name
+  const encodedHost = encodeURI(host)
+  return encodedHost.length > MAX_LABEL_LENGTH ? `…${encodedHost.slice(-MAX_LABEL_LENGTH)}` : encodedHost
 }

@@ -6,8 +6,8 @@ test.each([
   ['allows a text without blocked words', '这件多大？', ['骗子'], true],
   ['rejects a text with a blocked word', '加微信聊', ['骗子', '加微信'], false],
   ['rejects a text that matches a blocked pattern', '打 100 分', ['\\d{3}'], false],
-  ['matches an invalid pattern literally', '这是(什么', ['(什么'], false],
-  ['rejects every text if a blocked word is empty', '任何文字', [''], false],
+  ['treats a blocked word that is not a valid pattern as plain text', '这是(什么', ['(什么'], false],
+  ['rejects every text if a blocked word is empty, because it matches anything', '任何文字', [''], false],
   ['allows every text if no words are blocked', '没有词表', [], true],
 ])('isAllowedText %s', (_, text, blockedWords, isAllowed) =>
   expect(isAllowedText(text, blockedWords)).toBe(isAllowed),

@@ -25,6 +25,7 @@ export function useLiveRoom() {
     viewerCount: 0,
     blockedWords: [] as string[],
 
+    /** The details of the room, or `EMPTY_ROOM` until they have loaded. */
     get info(): typeof EMPTY_ROOM {
       return detail.data ?? EMPTY_ROOM
     },

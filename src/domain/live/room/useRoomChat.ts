@@ -13,7 +13,7 @@ import { session } from '@/utils/session'
 import { useRollingList } from './rollingList'
 import { gifts, type Gift } from './gifts'
 
-/** A message in the chat. */
+/** A message in the chat, with the avatar URL and name of its sender. */
 export interface ChatLine {
   id: number | string
   avatar: string

@@ -7,6 +7,7 @@ import type { DetailTexts } from './texts'
 /** What differs between the product pages of the malls. These options exist for all sale types. */
 export interface ProductPageBaseConfig {
   mall: Mall
+  /** Path of the product page itself. */
   path: PagePath
   createTexts: () => DetailTexts
   /** Formats a price. Returns another text for products whose price is hidden. */
@@ -79,5 +80,6 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
 export interface ArtistOrBrand {
   name: string
   picture: string
+  /** The page of the artist or brand, if there is one. */
   page?: [PagePath, Query]
 }

@@ -1,9 +1,9 @@
 import { openPage } from '@/app/openPage'
 import { trackEvent } from '@/utils/request'
 
-export function openEvaluationReport(id: number, name: string) {
+export function openEvaluationReport(goodsId: number, name: string) {
   trackEvent('藏品相关', '查看藏品鉴定结果', 'Click', 'detailspage_appraisal_click', name)
-  openPage('/pages/evaluations/evaluations', { id })
+  openPage('/pages/evaluations/evaluations', { id: goodsId })
 }
 
 /** Opens the blockchain certificate. `eventCategory` is the analytics category. */

@@ -51,7 +51,7 @@ test.each([
     true,
   ],
   [
-    'keeps the buy buttons after the sale has ended',
+    'keeps the buy buttons after the end time of the sale if the product is not sold yet',
     createSale(-DAY_SECONDS, -HOUR_SECONDS),
     true,
     true,

@@ -103,11 +103,11 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
 
   onLoad((query) => {
     const { id = '', scene, recommand, recommandId } = (query ?? {}) as Query
-    const [codeId = '', flag] = scene ? decodeScene(scene).split('-') : []
-    product.id = parseInt(codeId) || parseInt(id) || 0
+    const [scannedProductId = '', invitationFlag] = scene ? decodeScene(scene).split('-') : []
+    product.id = parseInt(scannedProductId) || parseInt(id) || 0
     product.preview = getCachedPreview(product.id)
-    if (flag === INVITATION_FLAG && !config.ignoresInvitations)
-      void product.invitation.showFromProduct(codeId)
+    if (invitationFlag === INVITATION_FLAG && !config.ignoresInvitations)
+      void product.invitation.showFromProduct(scannedProductId)
     if (recommand === 'recommend' && recommandId && !session.isSignedIn) {
       void product.invitation.showFromUser(recommandId)
     }

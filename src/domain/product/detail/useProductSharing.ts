@@ -8,17 +8,17 @@ import type { CardRow } from '../records'
 
 /** Handles the share menu of the system. Returns the function for the page's own share button. */
 export function useProductSharing(path: PagePath, getProduct: () => CardRow | undefined): () => void {
-  const track = () =>
+  const trackSharing = () =>
     trackEvent('藏品相关', '分享藏品', 'Click', 'detailspage_share_click', getProduct()?.name ?? '')
 
   onShareAppMessage(() => {
-    track()
+    trackSharing()
     return {}
   })
   onShareTimeline((event?: { from?: string }) => {
     const { id = 0, name = '', picUrl = '' } = getProduct() ?? {}
     const { avatarUrl = '', nickName = '', userId = '' } = session.user
-    const values = {
+    const queryValues = {
       id,
       recommand: 'recommend',
       from: event?.from ?? '',
@@ -26,14 +26,14 @@ export function useProductSharing(path: PagePath, getProduct: () => CardRow | un
       nickname: nickName,
       recommandId: userId,
     }
-    const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    const query = Object.entries(queryValues).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     return { title: name, imageUrl: getThumbnailUrl(picUrl), query: query.join('&') }
   })
 
   return () => {
     const product = getProduct()
     if (!product) return
-    track()
+    trackSharing()
     void shareCard({
       title: product.name,
       imageUrl: getThumbnailUrl(product.picUrl),

@@ -32,6 +32,7 @@ const fetchCartCount = () => request(apiTable.CartGoodsCount)
 
 const addToCart = addOnce({
   kind: 'cart',
+  // `productId` is the id of the variant
   send: (cartLine: { goodsId: number; productId: number; number: number }) =>
     request(apiTable.CartAdd, cartLine, 'POST'),
   // If a variant is already in the cart, adding it again only raises the quantity of its cart line. To detect this

@@ -6,16 +6,11 @@ const createGroup = (name: string, firstValueId: number, ...values: string[]): S
   name,
   valueList: values.map((value, index) => ({ id: firstValueId + index, specification: name, value })),
 })
-const createVariant = (
-  specifications: string[],
-  price: number,
-  number: number,
-  url = '',
-): ProductVariant => ({
-  id: 100 * price + number,
+const createVariant = (specifications: string[], price: number, stock: number, url = ''): ProductVariant => ({
+  id: 100 * price + stock,
   specifications,
   price,
-  number,
+  number: stock,
   url,
 })
 const createOffer = (specificationList: SpecificationGroup[], productList: ProductVariant[]) => ({
@@ -27,22 +22,22 @@ const createOffer = (specificationList: SpecificationGroup[], productList: Produ
 const sizeGroup = createGroup('尺寸', 1, '小', '大')
 const frameGroup = createGroup('装裱', 11, '画芯', '木框')
 
-describe('initial choice', () => {
+describe('initial choice of a variant', () => {
   test.each([
     [
       'preselects the first variant in stock',
       createOffer([sizeGroup], [createVariant(['小'], 60, 0), createVariant(['大'], 70, 3, 'big.jpg')]),
-      { valueIds: [2], isComplete: true, price: 70, stock: 3, picture: 'big.jpg', isSoldOut: false },
+      { valueIds: [2], isComplete: true, price: 70, stock: 3, pictureUrl: 'big.jpg', isSoldOut: false },
     ],
     [
       'preselects nothing if everything is out of stock',
       createOffer([sizeGroup], [createVariant(['小'], 60, 0)]),
-      { valueIds: [0], isComplete: false, price: 50, picture: 'goods.jpg', isSoldOut: false },
+      { valueIds: [0], isComplete: false, price: 50, pictureUrl: 'goods.jpg', isSoldOut: false },
     ],
     [
       'shows the price of the product if the variant has none',
       createOffer([sizeGroup], [createVariant(['小'], 0, 2, '0')]),
-      { valueIds: [1], price: 50, picture: 'goods.jpg' },
+      { valueIds: [1], price: 50, pictureUrl: 'goods.jpg' },
     ],
     [
       'preselects nothing if there are several specification groups',
@@ -97,11 +92,11 @@ test.each([
     createOffer([sizeGroup, frameGroup], []),
   ],
   [
-    'reports that a sold-out variant is out of stock',
+    'tells the buyer that a sold-out variant is out of stock',
     '没有库存',
     createOffer([], [createVariant([], 60, 0)]),
   ],
-  ['reports that a product without variants is out of stock', '没有库存', createOffer([], [])],
+  ['tells the buyer that a product without variants is out of stock', '没有库存', createOffer([], [])],
   [
     'asks the user to choose another product if the variant has no price',
     '请选择其他商品',

@@ -19,7 +19,7 @@ export interface VariantChoice {
   /** Missing while the choice is incomplete, or if no variant has this combination. */
   variant?: ProductVariant
   price: number
-  picture: string
+  pictureUrl: string
   stock: number
   isSoldOut: boolean
 }
@@ -44,7 +44,7 @@ function createChoice(
     isComplete,
     variant,
     price: variant?.price ?? info.retailPrice,
-    picture: variant?.url && variant.url !== '0' ? variant.url : info.picUrl,
+    pictureUrl: variant?.url && variant.url !== '0' ? variant.url : info.picUrl,
     stock: variant?.number ?? 0,
     isSoldOut: isComplete && !(variant && variant.number > 0),
   }

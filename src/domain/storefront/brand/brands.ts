@@ -55,6 +55,7 @@ export function useBrands(pageOptions: BrandPageOptions) {
   /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
 
+  /** The brands that the user can choose from, the chosen brand, and its categories. */
   const shop = reactive({
     /** Id of the selected brand. */
     brandId: '' as number | string,

@@ -4,13 +4,17 @@ import { Mall } from '@/domain/product/records'
 import { useBanners } from '../banners'
 import { useCategories, prependAll } from './categories'
 
-/** A category of the ancient-art mall, which shares the id of the main mall, with its banners and subcategories. */
+/**
+ * State of a page that shows one category of the ancient-art mall, with its banners and subcategories. The requests
+ * contain `Mall.main`, because the ancient-art mall has no id of its own.
+ */
 export function useCategoryLevel() {
   const banners = useBanners(Mall.main)
   const catalog = useCategories()
   const level = reactive({
     id: 0,
     banners,
+    /** The subcategories, after the entry "All". */
     get entries(): { id: number; name: string }[] {
       return prependAll(catalog.data?.find(({ id }) => id === level.id)?.childs)
     },

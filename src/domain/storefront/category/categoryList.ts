@@ -80,8 +80,8 @@ export function useCategoryList(options: ProductListOptions) {
   onLoad(({ id, type = '', platform = '' }: Record<string, string | undefined> = {}) => {
     if (id) {
       Object.assign(category, { id: parseInt(id) || 0, type, platform })
-      const copyCount = type === 'indexNav' && channels.withOwnBanner.includes(Number(id)) ? 3 : 0
-      category.bannerPictures = Array<string>(copyCount).fill(`/static/first/channel${id}.jpg`)
+      const bannerCount = type === 'indexNav' && channels.withOwnBanner.includes(Number(id)) ? 3 : 0
+      category.bannerPictures = Array<string>(bannerCount).fill(`/static/first/channel${id}.jpg`)
     }
     siblings.reload({ id: category.id })
   })

@@ -59,12 +59,12 @@ export function useCategoryTree(options: CategoryTreeOptions) {
     selectCategory({ id, name }: CategoryRow) {
       if (id === tree.categoryId && options.ignoresActiveTap) return
       trackEvent('藏品相关', '点击一级分类', 'Click', 'categorypage_categoryI_click', name)
-      if (id !== tree.categoryId) tree.open(id)
+      if (id !== tree.categoryId) tree.openCategory(id)
     },
     selectSubcategory(id: number | string) {
       tree.subcategoryId = id
     },
-    open(id: number | string) {
+    openCategory(id: number | string) {
       tree.categoryId = id
       tree.subcategoryId = tree.secondLevel[0]?.id ?? ''
       if (options.loadsCurrentCategory) currentCategory.reload({ id })
@@ -77,7 +77,7 @@ export function useCategoryTree(options: CategoryTreeOptions) {
 
   watch(
     () => categories.data,
-    (rows) => rows?.length && tree.open(rows[0].id),
+    (rows) => rows?.length && tree.openCategory(rows[0].id),
   )
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     categories.reload({ platform: options.platform })

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { createEmptyChoice, toProductQueries, type FilterChoice } from './catalogueFilter'
 
 test.each<[string, Partial<FilterChoice>, object[]]>([
-  ['a single empty query if nothing is chosen', {}, [{}]],
+  ['a single query without conditions if nothing is chosen', {}, [{}]],
   [
-    'a query with the price range for each subject',
+    'a separate query with the same price range for each chosen subject',
     { subject: ['人物', '动物'], price: ['500元以下'] },
     [
       { subject: '人物', min: 0, max: 500 },
@@ -20,7 +20,7 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
     ],
   ],
   [
-    'a query for each combination of year and size',
+    'a query for each combination of a chosen year and size',
     { age: ['2016~2020', '2010以前'], size2: ['30cm以下', '30~50cm'] },
     ['30cm以下', '30~50cm'].flatMap((size2) =>
       ['2016', '2017', '2018', '2019', '2020', '2010以前'].map((age) => ({ size2, age })),

@@ -12,7 +12,9 @@ test.each([
 })
 
 test('addOutbidLot keeps one entry with the latest price for each lot', () => {
-  const entries = [{ goodsId: 1, currentPrice: 10 }]
-  expect(addOutbidLot(entries, { goodsId: 1, currentPrice: 20 })).toEqual([{ goodsId: 1, currentPrice: 20 }])
-  expect(addOutbidLot(entries, { goodsId: 2, currentPrice: 5 })).toHaveLength(2)
+  const outbidLots = [{ goodsId: 1, currentPrice: 10 }]
+  expect(addOutbidLot(outbidLots, { goodsId: 1, currentPrice: 20 })).toEqual([
+    { goodsId: 1, currentPrice: 20 },
+  ])
+  expect(addOutbidLot(outbidLots, { goodsId: 2, currentPrice: 5 })).toHaveLength(2)
 })

@@ -140,6 +140,7 @@ export function useSearch(options: SearchOptions = {}) {
     },
   })
 
+  /** The keywords of the search history, in the order in which they are displayed. */
   const history = computed(() => {
     const { storedHistory } = search
     return (options.oldestFirst ? storedHistory : [...storedHistory].reverse()).slice(0, MAX_HISTORY_ENTRIES)
