@@ -32,7 +32,10 @@ const drawCircle = (x: number, y: number, radius: number, fill: string, attribut
 const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * flip} ${size})">${content}</g>`
 
-/** Functions that draw each design as SVG of 100 × 120 units. `variation` selects one of several fruits. */
+/**
+ * Functions that draw the design of each theme as SVG of 100 × 120 units. Only the theme 水果 (fruit) uses `variation`,
+ * which determines the kind of fruit.
+ */
 const designDrawerByTheme: Record<
   PrintTheme,
   (random: SeededRandom, inks: InkColors, variation: number) => string

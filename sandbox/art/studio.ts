@@ -204,15 +204,16 @@ export function renderModel(
     const directionLength = Math.sqrt(
       directionX * directionX + directionY * directionY + directionZ * directionZ,
     )
-    const distanceToCenter =
+    // distance along the ray to the point that is closest to the center of the object
+    const distanceToClosestPoint =
       -(
         cameraPosition[0] * directionX +
         (cameraPosition[1] - centerY) * directionY +
         cameraPosition[2] * directionZ
       ) / directionLength
-    let rayDistance = distanceToCenter - boundingRadius - tileRadius
+    let rayDistance = distanceToClosestPoint - boundingRadius - tileRadius
     tileStartDistances[tileIndex] = -1
-    for (let step = 0; step < 60 && rayDistance < distanceToCenter + boundingRadius; step++) {
+    for (let step = 0; step < 60 && rayDistance < distanceToClosestPoint + boundingRadius; step++) {
       const safeStep =
         model.distance(
           cameraPosition[0] + (directionX / directionLength) * rayDistance,

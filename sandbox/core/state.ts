@@ -6,7 +6,7 @@ export interface ResettableState<Value> {
   value: Value
 }
 
-/** Creates state with an initial value, which `resetState` restores by calling `seed` again. */
+/** Creates state with an initial value, which `resetState` restores by calling `createInitialValue` again. */
 export function createState<Value>(createInitialValue: () => Value): ResettableState<Value> {
   const state = { value: createInitialValue() }
   stateResetters.push(() => (state.value = createInitialValue()))

@@ -169,7 +169,9 @@ const artworksByAuction = new Map(
   ),
 )
 
-export const allAuctions = createState(() => auctionDefinitions.map((seed) => createAuction(seed)))
+export const allAuctions = createState(() =>
+  auctionDefinitions.map((definition) => createAuction(definition)),
+)
 
 function createAuction(
   { id, mall, exhibitionIndex, startAndEndOffsets, deposit, artworkSource: [, artType] }: AuctionDefinition,

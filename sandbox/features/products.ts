@@ -8,7 +8,7 @@ import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '.
 import { channelById, channelIdsOf, type ListingFields } from './channels'
 
 /*
- * Ids have the names of the API: `goodsId` identifies a product, `productId` one of its variants.
+ * Fields with ids have the names of the API: `goodsId` identifies a product, `productId` one of its variants.
  */
 
 /** The API uses yuan. The sandbox stores amounts in fen (cents), to avoid rounding errors. */

@@ -168,7 +168,7 @@ const ownsCollectible = ({ status, refund }: Order) =>
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
   const ownCopies = copiesOf(user.id)
-  const series = seriesList.value.flatMap((series) => {
+  const seriesEntries = seriesList.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
     // represent the series by an owned copy that shows an artwork (`original`). If the user owns only videos, music or
@@ -197,7 +197,7 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
     const fields = toCollectedFields(goodsId, id, user, origin)
     return { ...fields, ...signaturesByOrderId.value.get(id), pic: fields.goodsPic, number }
   })
-  return [...series, ...collectibles]
+  return [...seriesEntries, ...collectibles]
 }
 
 const isValidQuantity = (quantity: number) => Number.isInteger(quantity) && quantity > 0

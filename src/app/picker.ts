@@ -44,6 +44,7 @@ export function returnPicked<Kind extends keyof PickerResultByKind>(
   const delta = countPagesAbove(pendingPick)
   pendingPick = undefined
   if (result !== undefined) resolve(result)
-  // the page that opened the picker receives the result before it appears, because phones show it at once
+  // goes back only after the page that opened the picker has processed the result. Otherwise, that page would briefly
+  // appear without it
   setTimeout(() => goBack(delta))
 }

@@ -49,7 +49,7 @@ async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
   const errors: string[] = []
   const purchases: Purchase[] = []
-  const rows: OrderRow[] = []
+  const serverOrders: OrderRow[] = []
   let currentStartIndex = 0
   let closeApp = () => {}
   let appClosed = new Promise<void>((resolve) => (closeApp = resolve))
@@ -57,19 +57,19 @@ async function simulate(seed: number): Promise<string[]> {
   uni.setStorageSync('token', `token ${seed}`)
   uni.setStorageSync('userInfo', { userId: seed })
 
-  const addRow = (item: string, purchase?: Purchase) =>
-    rows.unshift({
-      id: rows.length + 1,
+  const addServerOrder = (item: string, purchase?: Purchase) =>
+    serverOrders.unshift({
+      id: serverOrders.length + 1,
       item,
       addTime: new Date(Date.now() + 8 * 3_600_000).toISOString(),
       purchase,
     })
 
-  async function fetchRows() {
+  async function fetchNewestOrders() {
     await pause(randomDelay(2000))
-    const newestRows = rows.slice(0, 20)
+    const newestOrders = serverOrders.slice(0, 20)
     await pause(randomDelay(4000))
-    return happens(0.2) ? Promise.reject('no network') : newestRows
+    return happens(0.2) ? Promise.reject('no network') : newestOrders
   }
   async function sendOrder(purchase: Purchase): Promise<ApiReply<number>> {
     const isRequestLost = happens(0.1)
@@ -77,7 +77,7 @@ async function simulate(seed: number): Promise<string[]> {
     async function processOrder(): Promise<ApiReply<number>> {
       await pause(happens(0.2) ? 29_900 : randomDelay(29_000))
       if (isRequestLost) return neverSettles
-      const id = randomOutcome < 0.75 ? addRow(purchase.item, purchase) : 0
+      const id = randomOutcome < 0.75 ? addServerOrder(purchase.item, purchase) : 0
       if (id) purchase.orderCount++
       await pause(randomDelay(20_000))
       // 502: the server reports an overload, before or after creating the order
@@ -95,7 +95,7 @@ async function simulate(seed: number): Promise<string[]> {
     return Promise.race([processOrder(), connectionLost])
   }
 
-  /** Resolves with the reply, or with undefined if the app was closed before. */
+  /** Resolves with the reply, or with undefined if the app is closed before the reply arrives. */
   async function tapBuy(purchase: Purchase) {
     const startIndex = currentStartIndex
     /** A closed app neither sends requests nor receives replies. */
@@ -111,7 +111,7 @@ async function simulate(seed: number): Promise<string[]> {
         purchase.hasReply = reply.errno === 0
         return reply
       },
-      fetchRows: () => whileAppIsOpen(fetchRows),
+      fetchRows: () => whileAppIsOpen(fetchNewestOrders),
       requestKey: ({ item }: { item: string; message: number }) => [item],
       rowKey: ({ item }: OrderRow) => [item],
     })
@@ -133,8 +133,9 @@ async function simulate(seed: number): Promise<string[]> {
       const purchasesReportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
       const reply = await tapBuy(purchase)
       if (!reply) break
-      // after a restart, the app may first report the result of an equal earlier purchase, so the user taps again
-      const reportedPurchase = rows.find(({ id }) => id === reply.data)?.purchase ?? purchase
+      // instead of sending the new order, the app may report that an earlier purchase of the same item was successful.
+      // The user then taps again
+      const reportedPurchase = serverOrders.find(({ id }) => id === reply.data)?.purchase ?? purchase
       if (reply.errno === 0 && reportedPurchase !== purchase)
         errors.push('reported the result of another purchase')
       if (purchasesReportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
@@ -163,11 +164,13 @@ async function simulate(seed: number): Promise<string[]> {
       if (purchase !== unfinished) purchases.push(purchase)
       await Promise.race([buy(purchase), pause(20_000)])
       // the user orders the same item on another device, after all requests of this device have ended
-      if (!activePurchases.size && happens(0.3)) await pause(100_000).then(() => addRow(purchase.item))
+      if (!activePurchases.size && happens(0.3))
+        await pause(100_000).then(() => addServerOrder(purchase.item))
     }
   }
   async function simulateOtherOrders() {
-    while (rows.length < 12) await pause(randomDelay(100_000)).then(() => addRow('something else'))
+    while (serverOrders.length < 12)
+      await pause(randomDelay(100_000)).then(() => addServerOrder('something else'))
   }
   async function simulateRestarts() {
     while (currentStartIndex < 2) {

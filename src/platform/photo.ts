@@ -10,7 +10,10 @@ const COMMENT_TEXT = 0xfffe
 const EXIF_HEADER = 0x45786966
 const ORIENTATION_TAG = 0x0112
 
-/** Photos are searched in chunks of this size, because larger ones would block the page for longer than a frame. */
+/**
+ * The pixel data of a photo is read in chunks of this size to find its end. Larger chunks would block the page for
+ * longer than a frame.
+ */
 export const CHUNK_BYTES = 1 << 18
 
 const readBytes = async (photo: Blob, start: number, end: number) =>

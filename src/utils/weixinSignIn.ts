@@ -5,7 +5,7 @@ import { session, type UserInfo } from './session'
 
 /** Query fields of the shared link through which the user opened the app. */
 export interface ShareSource {
-  /** Type of the inviter: "recommend" for a user, other values for a brand or sales channel. */
+  /** Type of the inviter, such as "recommend" for a user, see `Inviter`. */
   type?: string
   /** Id of the user who shared the link. */
   userId?: string | number

@@ -71,19 +71,19 @@ const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 it.each([
   ['2 pages after a sign-in', ['opener', 'login', 'account'], 'main', 2],
   [
-    '7 pages after a password reset',
+    '7 pages after a sign-in that follows a password reset',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
   ],
   [
-    '2 pages in the digital mall if the password was reset in the main app',
+    '2 pages after a sign-in to the digital mall that follows a password reset in the main mall',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
-    '7 pages after a password reset in the digital mall',
+    '7 pages after a sign-in to the digital mall that follows a password reset there',
     [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,

@@ -110,14 +110,12 @@ it.each([
 ])('%s', (_, text, isValid) => expect(isValidNickname(text)).toBe(isValid))
 
 it.each([
-  ['accepts', 'photo.JPG', true],
-  ['accepts', 'a.b.jpeg', true],
-  ['rejects', 'photo.gif', false],
-  ['rejects', 'photo', false],
-  ['rejects', 'photo.png.exe', false],
-])('%s the file "%s" as an avatar', (_, fileName, isAccepted) =>
-  expect(isAvatarFile(fileName)).toBe(isAccepted),
-)
+  ['accepts a .JPG file', 'photo.JPG', true],
+  ['accepts a .jpeg file with another dot in its name', 'a.b.jpeg', true],
+  ['rejects a .gif file', 'photo.gif', false],
+  ['rejects a file without an extension', 'photo', false],
+  ['rejects an .exe file with .png in its name', 'photo.png.exe', false],
+])('%s as an avatar', (_, fileName, isAccepted) => expect(isAvatarFile(fileName)).toBe(isAccepted))
 
 it.each([
   ['reserves', 'Velmora官方', true],

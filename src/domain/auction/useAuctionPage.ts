@@ -117,11 +117,11 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
   /**
    * Opens the auction of a QR code or shared link. `userId` is the id of the inviter, or 0 if a guest has shared the
-   * link.
+   * link. `idType` is "1" if `id` belongs to an auction.
    */
-  function openFromInvitation(userId = '', id = '', auctionFlag?: string) {
+  function openFromInvitation(userId = '', id = '', idType?: string) {
     auction.id = id
-    auction.isAuction = Number(auctionFlag) === 1
+    auction.isAuction = Number(idType) === 1
     config.lastOpenedId.write(id)
     if (Number(userId)) void showInvitation(userId, id, true)
   }
@@ -256,8 +256,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
     if (id) config.lastOpenedId.write(id)
     auction.id = id ?? config.lastOpenedId.read()
     if (sceneCode) {
-      const [auctionId, userId, auctionFlag] = decodeScene(sceneCode).split('-')
-      openFromInvitation(userId, auctionId, auctionFlag)
+      const [auctionId, userId, idType] = decodeScene(sceneCode).split('-')
+      openFromInvitation(userId, auctionId, idType)
     } else if (recommendId) openFromInvitation(recommendId, takeId, take)
     else if (recommand === 'recommend' && recommandId && !session.isSignedIn)
       void showInvitation(recommandId, auction.id)

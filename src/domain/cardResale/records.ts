@@ -4,7 +4,7 @@ import type { OwnListing } from '../card/records'
 /** The auction of one card. Amounts are in yuan, times are strings in local time. */
 export interface CardAuction {
   id: number
-  /** The back of the card. */
+  /** Letter of the artwork on the back of the card. */
   goodsType: CardBack
   startPrice: number
   /** Deposit that a bidder has to pay. None is required if it is 0 or missing. */
@@ -86,7 +86,9 @@ export interface FixedDeal extends DealRecord {
   pic: string
   /** Name of that box. */
   name: string
-  /** The back of the cards. Missing if boxes were sold, because their cards are not revealed yet. */
+  /**
+   * Letter of the artwork on the back of the cards. Missing if boxes were sold, because their cards are not revealed yet.
+   */
   type?: CardBack
   /** Number of cards or boxes. */
   number: number
@@ -105,7 +107,7 @@ export interface AuctionDeal extends DealRecord {
   cardAuctionId: number
   goodsPicUrl: string
   goodsName: string
-  /** The back of the card. */
+  /** Letter of the artwork on the back of the card. */
   goodsType: CardBack
   /** The winning bid. It may include the fee of the platform, see `toWinningBids`. */
   bidPrice?: number

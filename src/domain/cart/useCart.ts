@@ -120,7 +120,7 @@ export function useCart(config: CartPageConfig = {}) {
     isTradingEnabled: globalData.isTradingEnabled,
     checkoutSubmission,
     /** The mall whose tab bar is shown. */
-    navType: '' as number | string,
+    tabBarMall: '' as number | string,
 
     // `AsyncContent` shows the loading state and the error, so that a cart that could not be loaded doesn't look empty
     state: 'loading' as Loadable['state'],
@@ -327,7 +327,7 @@ export function useCart(config: CartPageConfig = {}) {
   const getErrorTexts = () => (config.translatesErrors ? cart.texts : commonTexts.zh)
 
   onLoad(({ navtype }: { navtype?: string } = {}) => {
-    cart.navType = resolveNavType(navtype)
+    cart.tabBarMall = resolveNavType(navtype)
   })
   const onOrdered = () => void cart.reload()
   uni.$on('ordered', onOrdered)

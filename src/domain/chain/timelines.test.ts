@@ -66,6 +66,10 @@ test.each([
     "<img src='https://x.example/c.png'>",
     'https://x.example/c.png',
   ],
-  ['accepts a certificate URL without HTML', 'https://x.example/c.jpg', 'https://x.example/c.jpg'],
+  [
+    'returns the certificate URL unchanged if the server sends it without HTML',
+    'https://x.example/c.jpg',
+    'https://x.example/c.jpg',
+  ],
   ['returns an empty URL if there is no certificate', null, ''],
 ])('%s', (_, html, url) => expect(extractCertificateUrl(html)).toBe(url))

@@ -327,8 +327,10 @@ describe('main button of the lot page', () => {
 })
 
 test.each<[string, Partial<LotState>, number, number, number]>([
-  // The numbers are the amounts after a tap on "−" with the margin `bidIncrement`, after a tap on "−" with the margin
-  // `currentPrice`, and after a tap on "+".
+  // The numbers are the bid amounts after a tap on:
+  // - "−" in malls where it selects the minimum bid from up to one bid increment above the current price
+  // - "−" in malls where it selects the minimum bid from up to twice the current price
+  // - "+"
   [
     'a tap on "−" lowers a bid near the current price directly to the minimum only in some malls',
     { bidAmount: 1300 },

@@ -5,7 +5,12 @@ test.each([
   ['a room', { currentTab: '2', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
   ['a room if `currentTab` is unknown', { currentTab: 'abc', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
   ["the user's own museum", { currentTab: '1', roomId: '15' }, 'T', '/private?token=T'],
-  ["a guest's own museum", { currentTab: '1' }, '', '/private?token='],
+  [
+    "the user's own museum, with an empty token if the user is not signed in",
+    { currentTab: '1' },
+    '',
+    '/private?token=',
+  ],
   ['an artwork, without the session token', { currentTab: '3d', id: '9001' }, 'T', '/detail/?goodsId=9001'],
   ['a room whose id has to be escaped', { roomId: '1&token=x' }, 'T', '/1?token=T&roomId=1%26token%3Dx'],
 ])('createMuseumUrl returns the URL of %s', (_, target, token, path) => {

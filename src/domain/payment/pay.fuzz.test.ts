@@ -2,7 +2,8 @@
  * Simulates users who pay for random items on one phone, while requests, the payment app, the session and the app
  * itself fail at random times. Compares what the app shows and charges with what really happened:
  *
- * - The app never shows an unpaid item as paid, or a payment as failed that the server has received.
+ * - The app never shows an item as paid if the server has not received the payment.
+ * - The app never shows a payment as failed if the server has received it.
  * - No user is charged twice without having agreed to it.
  * - Each payment is reported to the user who paid, and to no other user.
  *

@@ -552,9 +552,9 @@ describe('a purchase that needs an order', () => {
   })
 
   test.each<[string, Partial<PaymentFlow<object>>]>([
-    ['the user can pay that order in the order list', { kind: 'order' }],
-    ['the order request already does so', { reusesOrder: true }],
-  ])('does not reuse an unpaid order itself if %s', async (_, options) => {
+    ['the user can pay the unpaid order in the order list', { kind: 'order' }],
+    ['`placeOrder` itself looks for unpaid orders', { reusesOrder: true }],
+  ])('calls `placeOrder` again after a failed payment if %s', async (_, options) => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     const orderReply = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
     mockReplies(orderReply)
@@ -640,13 +640,17 @@ describe('leaving the page during a payment', () => {
     expect(uni.showModal).not.toHaveBeenCalled()
   })
   test.each([
-    ['shows a dialog about a successful payment if the user has left', 1, { errno: 0, data }],
+    ['shows a dialog if the payment succeeds after the user has left the page', 1, { errno: 0, data }],
     [
-      'shows a dialog about an earlier successful payment if the user has left',
+      'shows a dialog if the server reports the order as already paid when the user has left the page',
       1,
       { errno: 734, data: null },
     ],
-    ['shows no dialog about a successful payment if the user has stayed', 0, { errno: 734, data: null }],
+    [
+      'shows no dialog about an already paid order if the user is still on the page',
+      0,
+      { errno: 734, data: null },
+    ],
   ])('%s', async (_, dialogCount, reply) => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(true))
     uni.request = vi.fn(({ success }) => {

@@ -21,7 +21,7 @@ export function useZone(
   /** Channel whose products are shown if there are no sub-channels. */
   defaultChannelId = 0,
 ) {
-  const feed = useProductList(listOptions)
+  const products = useProductList(listOptions)
   const platform = mall ?? undefined
   const zone = reactive({
     /** Id of the selected sub-channel. */
@@ -30,7 +30,7 @@ export function useZone(
     subChannels: useSubChannels(),
 
     loadProducts(fields: ProductQuery = {}) {
-      return feed.load({ tradingPlatform: platform, channelId: zone.channelId, ...extraQuery, ...fields })
+      return products.load({ tradingPlatform: platform, channelId: zone.channelId, ...extraQuery, ...fields })
     },
   })
 
@@ -49,10 +49,10 @@ export function useZone(
   })
   // if there is no channel, there are no products to load
   onReachBottom(() =>
-    zone.subChannels.isEmpty && !zone.channelId ? showEndOfListToast() : feed.onReachBottom(),
+    zone.subChannels.isEmpty && !zone.channelId ? showEndOfListToast() : products.onReachBottom(),
   )
 
-  return { zone, feed }
+  return { zone, products }
 }
 
 export type Zone = ReturnType<typeof useZone>

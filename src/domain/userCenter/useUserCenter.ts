@@ -72,7 +72,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     /** The query parameter `module`, which is only passed on to other pages. */
     module: '',
     /** The mall whose tab bar is shown. */
-    navType: '' as number | string,
+    tabBarMall: '' as number | string,
     serviceMenu: getMenu(config.serviceMenu ?? 'services'),
     worksMenu: getMenu(config.worksMenu ?? 'works'),
 
@@ -147,7 +147,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
 
   onLoad(({ module = '', navtype }: { module?: string; navtype?: string } = {}) => {
     if (!config.ignoresModule) center.module = module
-    center.navType = resolveNavType(navtype)
+    center.tabBarMall = resolveNavType(navtype)
   })
   onShow(() => {
     visitCount++

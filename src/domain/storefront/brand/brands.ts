@@ -50,13 +50,13 @@ interface BrandPageOptions {
 /** The brands of a mall, and the products of the selected brand, which can be filtered by category. */
 export function useBrands(pageOptions: BrandPageOptions) {
   const { mall, channelId, invitationChannelId } = pageOptions
-  const feed = useProductList({ kindBySaleType: exceptPoints, hidesSold: true, endText: '' })
+  const products = useProductList({ kindBySaleType: exceptPoints, hidesSold: true, endText: '' })
   const invitation = useInvitation({ closesOnLeave: true })
   /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
 
-  /** The brands that the user can choose from, the chosen brand, and its categories. */
-  const shop = reactive({
+  /** The brands that the user can choose from, the selected brand, and its categories. */
+  const brandSelection = reactive({
     /** Id of the selected brand. */
     brandId: '' as number | string,
     /** Id of the selected category; 0 for all categories. */
@@ -77,39 +77,39 @@ export function useBrands(pageOptions: BrandPageOptions) {
     }),
 
     get current(): BrandRow | undefined {
-      return shop.brands.data?.find(({ id }) => String(id) === String(shop.brandId))
+      return brandSelection.brands.data?.find(({ id }) => String(id) === String(brandSelection.brandId))
     },
     openBrand(id: number | string) {
-      Object.assign(shop, { brandId: id, categoryId: 0 })
-      void shop.categories.reload({ brandId: id })
-      shop.loadProducts()
+      Object.assign(brandSelection, { brandId: id, categoryId: 0 })
+      void brandSelection.categories.reload({ brandId: id })
+      brandSelection.loadProducts()
     },
     selectBrand(id: number) {
-      const { name } = shop.brands.data!.find((brand) => brand.id === id)!
+      const { name } = brandSelection.brands.data!.find((brand) => brand.id === id)!
       trackEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
-      shop.openBrand(id)
+      brandSelection.openBrand(id)
     },
     toggleIntro() {
-      shop.isIntroExpanded = !shop.isIntroExpanded
+      brandSelection.isIntroExpanded = !brandSelection.isIntroExpanded
     },
     selectCategory(id: number) {
-      shop.categoryId = id
-      shop.loadProducts()
+      brandSelection.categoryId = id
+      brandSelection.loadProducts()
     },
     loadProducts() {
-      void feed.load({
-        brandId: shop.brandId || undefined,
+      void products.load({
+        brandId: brandSelection.brandId || undefined,
         sort: 'add_time',
         order: 'desc',
         tradingPlatform: mall,
-        categoryId: shop.categoryId || undefined,
+        categoryId: brandSelection.categoryId || undefined,
       })
     },
   })
 
   watch(
-    () => shop.brands.data,
-    (brands) => brands?.length && shop.openBrand(requestedBrandId ?? brands[0].id),
+    () => brandSelection.brands.data,
+    (brands) => brands?.length && brandSelection.openBrand(requestedBrandId ?? brands[0].id),
   )
 
   onLoad(({ brandId, scene, recommendId }: Record<string, string | undefined> = {}) => {
@@ -122,12 +122,12 @@ export function useBrands(pageOptions: BrandPageOptions) {
       if (inviterId)
         void invitation.showFromUser(inviterId, { inviterType: 'brand', source: requestedBrandId })
     }
-    void shop.banners.reload({ position: '品牌专区' })
-    void shop.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })
+    void brandSelection.banners.reload({ position: '品牌专区' })
+    void brandSelection.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })
   })
-  onReachBottom(feed.onReachBottom)
+  onReachBottom(products.onReachBottom)
 
-  return { pageOptions, shop, feed, invitation, clock: useClock() }
+  return { pageOptions, brandSelection, products, invitation, clock: useClock() }
 }
 
 export type Brands = ReturnType<typeof useBrands>

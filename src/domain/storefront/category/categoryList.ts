@@ -31,7 +31,7 @@ declare module '@/utils/apiTable' {
 
 /** Loads the products of a category or channel, and the other categories of the same level for the strip above them. */
 export function useCategoryList(options: ProductListOptions) {
-  const feed = useProductList(options)
+  const products = useProductList(options)
   const siblings = useAsyncData((query: { id?: number }) =>
     dataOrThrow(request(apiTable.GoodsCategory, query)),
   )
@@ -51,7 +51,7 @@ export function useCategoryList(options: ProductListOptions) {
     selectCategory(id: number) {
       if (id === category.id) return
       category.id = id
-      feed.list.clear()
+      products.list.clear()
       siblings.reload({ id })
     },
   })
@@ -70,7 +70,7 @@ export function useCategoryList(options: ProductListOptions) {
       if (parentCategory?.id === category.id) category.id = currentCategory.id
       category.entries = brotherCategory
       if (parentCategory) globalData.setPageTitle(parentCategory.name)
-      void feed.load({
+      void products.load({
         tradingPlatform: category.platform,
         ...(category.type ? { channelId: category.id, categoryId: '' } : { categoryId: category.id }),
       })
@@ -85,9 +85,9 @@ export function useCategoryList(options: ProductListOptions) {
     }
     siblings.reload({ id: category.id })
   })
-  onReachBottom(feed.onReachBottom)
+  onReachBottom(products.onReachBottom)
 
-  return { category, feed }
+  return { category, products }
 }
 
 export type CategoryList = ReturnType<typeof useCategoryList>

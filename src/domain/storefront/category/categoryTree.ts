@@ -48,7 +48,7 @@ export function useCategoryTree(options: CategoryTreeOptions) {
     thirdLevel,
     productCount: 0,
     /** Id of the mall whose tab bar the page shows, see `NavType`. */
-    navtype: '' as number | string,
+    tabBarMall: '' as number | string,
 
     get searchText(): string {
       const { search, totalPrefix, productsUnit } = textsFor(commonTexts)
@@ -85,7 +85,7 @@ export function useCategoryTree(options: CategoryTreeOptions) {
       dataOrUndefined(request(apiTable.GoodsCount)).then((data) => {
         if (data) tree.productCount = data.goodsCount
       })
-    tree.navtype = resolveNavType(navtype)
+    tree.tabBarMall = resolveNavType(navtype)
   })
   return tree
 }

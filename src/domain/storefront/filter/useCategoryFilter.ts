@@ -7,7 +7,7 @@ import type { Zone } from '../zone'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
 /** Filters the products on a page with `useZone` by a category, or by several subcategories of one category. */
-export function useCategoryFilter({ zone, feed }: Zone) {
+export function useCategoryFilter({ zone, products }: Zone) {
   const catalog = useCategories()
   /** `parentId` is the selected category, or 0 for all. `checkedIds` are the selected subcategories. */
   const filter = useFilterChoice({ parentId: 0, checkedIds: [] as number[] })
@@ -15,7 +15,7 @@ export function useCategoryFilter({ zone, feed }: Zone) {
 
   const categoryFilter = shallowReactive({
     filter,
-    feed,
+    products,
     get categories() {
       return prependAll(catalog.data)
     },
@@ -29,7 +29,7 @@ export function useCategoryFilter({ zone, feed }: Zone) {
       return parentId ? { parentCategoryId: parentId } : {}
     },
     togglePanel() {
-      feed.resetSort()
+      products.resetSort()
       filter.toggle()
     },
     selectCategory(parentId: number) {
@@ -44,7 +44,7 @@ export function useCategoryFilter({ zone, feed }: Zone) {
     },
     apply() {
       filter.confirm()
-      feed.list.clear()
+      products.list.clear()
       void zone.loadProducts(categoryFilter.query)
     },
     /** Selects all categories again. Does not reload the list. */

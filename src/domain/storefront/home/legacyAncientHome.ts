@@ -12,12 +12,12 @@ export function useLegacyAncientHome() {
   const home = reactive({
     banners: undefined as BannerRow[] | undefined,
     categories: useCategories(),
-    navtype: '' as number | string,
+    tabBarMall: '' as number | string,
   })
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     fetchBanners('首页', LEGACY_MALL_ID).then((rows) => (home.banners = rows))
     home.categories.reload({ platform: LEGACY_MALL_ID })
-    home.navtype = resolveNavType(navtype, NavType.ancient)
+    home.tabBarMall = resolveNavType(navtype, NavType.ancient)
   })
   return home
 }

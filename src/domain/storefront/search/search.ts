@@ -49,7 +49,7 @@ const MAX_HISTORY_ENTRIES = 20
  * opened with the `type` "sz", otherwise for products.
  */
 export function useSearch(options: SearchOptions = {}) {
-  const feed = useProductList()
+  const products = useProductList()
   const collectibles = usePagedList<CollectibleRow, { searchData: string }>(fetchCollectibles)
   /** Keyword of the last product search. */
   let searchedKeyword = ''
@@ -101,7 +101,7 @@ export function useSearch(options: SearchOptions = {}) {
     onFocus() {
       search.isKeyboardHidden = false
       search.showsResults = false
-      feed.list.clear()
+      products.list.clear()
       collectibles.clear()
       search.loadSuggestions()
     },
@@ -123,7 +123,7 @@ export function useSearch(options: SearchOptions = {}) {
       if (search.type === 'sz') return collectibles.reload({ searchData: search.keyword })
       const { tradingType: tradingPlatform, keyword } = search
       searchedKeyword = keyword
-      await feed.load({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
+      await products.load({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
       search.loadKeywords()
     },
 
@@ -162,12 +162,12 @@ export function useSearch(options: SearchOptions = {}) {
       return collectibles.isComplete ? showToast('已经到底了!') : collectibles.loadMore()
     // This keyword was not used for a product search, but handled by `searchInstead`, whose results have only one page.
     if (searchedKeyword !== search.keyword) return showToast('已经到底了!')
-    const loadsMore = !feed.list.isComplete
-    await feed.onReachBottom()
+    const loadsMore = !products.list.isComplete
+    await products.onReachBottom()
     if (loadsMore) search.loadKeywords()
   })
 
-  return { search, history, feed, collectibles }
+  return { search, history, products, collectibles }
 }
 
 export type Search = ReturnType<typeof useSearch>
