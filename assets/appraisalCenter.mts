@@ -318,7 +318,12 @@ const [selectedRoom, renderWidth = '960'] = process.argv.slice(2)
 /**
  * Renders a room from the front. Used for the two images that are part of the app; all others are stored on the server.
  */
-const renderFrontView = (bodies: Body[], cameraPosition: Vector3, cameraTilt: number, heightRatio: number) =>
+const renderFrontView = (
+  bodies: Body[],
+  cameraPosition: Vector3,
+  cameraTilt: number,
+  heightPerWidth: number,
+) =>
   renderRoom(
     {
       bodies: [...emptyRoom, ...bodies],
@@ -334,7 +339,7 @@ const renderFrontView = (bodies: Body[], cameraPosition: Vector3, cameraTilt: nu
       cameraTilt,
     },
     Number(renderWidth),
-    Math.round(Number(renderWidth) * heightRatio),
+    Math.round(Number(renderWidth) * heightPerWidth),
   )
 
 if (!selectedRoom || selectedRoom === '接待处')

@@ -102,21 +102,23 @@ async function compareTicks(baselinePhone: Phone, lotListPhone: Phone) {
 export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
   await addTestProducts(appUrl)
 
-  const [shortList, longList] = [await openSlowPhone(browser), await openSlowPhone(browser)]
-  for (const { page } of [shortList, longList]) {
+  const [shortListPhone, longListPhone] = [await openSlowPhone(browser), await openSlowPhone(browser)]
+  for (const { page } of [shortListPhone, longListPhone]) {
     await page.goto(`${appUrl}/#${PRODUCT_LIST_PATH}`)
     await page.locator('.card').first().waitFor()
     await page.waitForLoadState('networkidle')
   }
-  await longList.runAtFullSpeed(() => measureNextPages(longList.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS))
+  await longListPhone.runAtFullSpeed(() =>
+    measureNextPages(longListPhone.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS),
+  )
   const secondPageTimes: number[] = []
   const lastPageTimes: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
-    secondPageTimes.push(await measureNextPage(shortList.page))
-    lastPageTimes.push(await measureNextPage(longList.page))
+    secondPageTimes.push(await measureNextPage(shortListPhone.page))
+    lastPageTimes.push(await measureNextPage(longListPhone.page))
   }
-  await shortList.close()
-  await longList.close()
+  await shortListPhone.close()
+  await longListPhone.close()
 
   const baselinePhone = await openSlowPhone(browser)
   await baselinePhone.page.goto(`${baselineUrl}/#/pages/countdowns/countdowns`)

@@ -19,10 +19,10 @@ test('returns from a linked document to the same scroll position', async ({ app 
     ['xiaofeizhequanyi', '第七十二条'],
     ['jinzhihexianzhi', '法律相关规定与举例'],
   ]
-  // wait for the fonts, because loading them shifts the text
-  await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
-  await app.page.waitForLoadState('networkidle')
   await links.last().scrollIntoViewIfNeeded()
+  // wait for the fonts of the text that is now visible, because loading them shifts the text
+  await app.page.waitForLoadState('networkidle')
+  await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
   const initialPosition = await readLinkPosition()
   for (const [index, [name, text]] of documents.entries()) {
     await links.nth(index).tap()
@@ -30,7 +30,7 @@ test('returns from a linked document to the same scroll position', async ({ app 
     await expect(app.screen()).toContainText(text)
     await app.page.goBack()
     await expectPath(app, `${accountFolder}/serviceUserAgreement/serviceUserAgreement`)
-    expect(await readLinkPosition()).toEqual(initialPosition)
+    await expect.poll(readLinkPosition).toEqual(initialPosition)
   }
 })
 

@@ -172,7 +172,8 @@ test('shows only the products of the last tapped category', async ({ app, sandbo
   await expect(staleList).toHaveCount(1)
   await app.screen().getByText('加载失败，点击重试').scrollIntoViewIfNeeded()
   await expect(staleList).toHaveCount(0)
-  expect(await readCardNames(app)).toEqual(sculptureNames)
+  // the page is still scrolled to the end of the list, so the app may already have loaded more products
+  expect((await readCardNames(app)).slice(0, sculptureNames.length)).toEqual(sculptureNames)
 })
 
 test('keeps the selected filters when another category is opened', async ({ app, sandbox }) => {

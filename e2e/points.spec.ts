@@ -22,7 +22,7 @@ interface Order {
   lines: { number: number }[]
 }
 
-const detailsPage = '/pointsRedemption/pages/points/points'
+const productPage = '/pointsRedemption/pages/points/points'
 const checkoutPage = '/pointsRedemption/pages/pointsCheckout/pointsCheckout'
 const historyPage = '/ucenter/pages/ucenter/pointsDetail/pointsDetail'
 
@@ -68,7 +68,7 @@ test(
     await app.signIn()
     await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
     await tap(app, '甜白釉碗')
-    await expectPath(app, detailsPage)
+    await expectPath(app, productPage)
     await tap(app, '立即兑换')
     await app.screen().getByRole('button', { name: '+' }).tap()
     await tap(app, '确定')
@@ -101,7 +101,7 @@ test('returns the points for an exchange if the additional price in money is not
   sandbox,
 }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
-  await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
+  await app.open(`${productPage}?id=${SCROLL_PRODUCT}`)
   await expect(app.screen().locator('.price').first()).toHaveText(/26,800积分\+ ￥99/)
   await openCheckout(app, SCROLL_PRODUCT)
   await expect(app.screen()).toContainText('+ ￥99')
@@ -114,7 +114,7 @@ test('returns the points for an exchange if the additional price in money is not
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
   expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
 
-  await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
+  await app.open(`${productPage}?id=${SCROLL_PRODUCT}`)
   await tap(app, '立即兑换')
   await expect(app.screen()).toContainText('库存 1 件')
 })
@@ -171,7 +171,7 @@ for (const [condition, fault] of [
 
 test('reports the result of an exchange to a user who has left the page', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${detailsPage}?id=${CAT_PRODUCT}`)
+  await app.open(`${productPage}?id=${CAT_PRODUCT}`)
   await tap(app, '立即兑换')
   await tap(app, '确定')
   await tap(app, '请选择收货地址')
@@ -212,7 +212,7 @@ test('shows "coming soon" on empty tabs, and no points balance after the session
 
 test('shows a points product from a shared link or QR code to guests', async ({ app }) => {
   const signInInvitation = app.screen().getByText('去登录')
-  await app.open(`${detailsPage}?id=${CAT_PRODUCT}&recommand=recommend&recommandId=1`)
+  await app.open(`${productPage}?id=${CAT_PRODUCT}&recommand=recommend&recommandId=1`)
   await signInInvitation.tap()
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
@@ -220,7 +220,7 @@ test('shows a points product from a shared link or QR code to guests', async ({ 
   await expect(app.screen()).toContainText('购买数量')
 
   await app.page.goto('about:blank')
-  await app.open(`${detailsPage}?scene=${CAT_PRODUCT}-1`)
+  await app.open(`${productPage}?scene=${CAT_PRODUCT}-1`)
   await expect(app.screen()).toContainText('1,790')
   await expect(signInInvitation).toBeHidden()
 })

@@ -94,8 +94,8 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await app.signIn()
   const falseParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
 
-  // the link contains the id of a real offer: a collectible on sale for 68 yuan. In the reply, `userWorksId` is the id
-  // of the user's copy
+  // the link refers to a real offer: a collectible on sale for 68 yuan. `id` is the id of the offer, `userWorksId` that
+  // of the copy on sale
   type Listing = { id: number; userWorksId: number; name: string; price: number }
   const fetchListing = async () => (await requestAs<Listing[]>(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copyId, id: listingId, name } = await fetchListing()

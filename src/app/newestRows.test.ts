@@ -10,7 +10,7 @@ const createLoader = (rows: string[]) => async (page: number) => ({
 test.each([
   ['from the first page if the list starts with them', [...times].reverse(), 10],
   ['from the last two pages if the list ends with them', times, 15],
-  ['of a list with a single page', times.slice(-3), 3],
+  ['of a list that has only one page', times.slice(-3), 3],
   ['of an empty list without an error', [], 0],
 ])('loads the newest rows %s', async (_, rows, count) => {
   const loaded = await fetchNewestRows(createLoader(rows), (time) => time)

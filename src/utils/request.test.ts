@@ -38,8 +38,14 @@ test('marks the session as expired if the server replies with errno 501', async 
 })
 
 test.each([
-  ['an "expired session" reply to a guest arrives after a sign-in', '', 'new', 501, 'rejected'],
-  ['a successful reply to a guest arrives after a sign-in', '', 'new', 0, 'resolved'],
+  [
+    'an "expired session" reply to a request from before the sign-in arrives after it',
+    '',
+    'new',
+    501,
+    'rejected',
+  ],
+  ['a successful reply to a request from before the sign-in arrives after it', '', 'new', 0, 'resolved'],
   ['a successful reply to the previous user arrives after a sign-in', 'old', 'new', 0, 'rejected'],
   ['an "expired session" reply to the previous user arrives after a sign-in', 'old', 'new', 501, 'rejected'],
   ['a successful reply arrives after a sign-out', 'old', '', 0, 'pending'],

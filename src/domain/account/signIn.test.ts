@@ -88,7 +88,12 @@ it.each([
     'digital',
     7,
   ],
-  ['2 pages even if only one sign-in page is open', ['opener', 'account'], 'main', 2],
+  [
+    'to the page that asked for a sign-in (2 pages) from a single sign-in page',
+    ['opener', 'account'],
+    'main',
+    2,
+  ],
 ] as const)('goes back %s', (_, routes, section, delta) => {
   openPages(...routes)
   returnFromSignInPages(section)

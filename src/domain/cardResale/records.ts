@@ -4,7 +4,7 @@ import type { OwnListing } from '../card/records'
 /** The auction of one card. Amounts are in yuan, times are strings in local time. */
 export interface CardAuction {
   id: number
-  /** Letter of the artwork on the back of the card. */
+  /** Which artwork is on the back of the card, as a letter. */
   goodsType: CardBack
   startPrice: number
   /** Deposit that a bidder has to pay. None is required if it is 0 or missing. */
@@ -87,7 +87,7 @@ export interface FixedDeal extends DealRecord {
   /** Name of that box. */
   name: string
   /**
-   * Letter of the artwork on the back of the cards. Missing if boxes were sold, because their cards are not revealed yet.
+   * Which artwork is on the back of the cards, as a letter. Missing if boxes were sold, because their cards are not revealed yet.
    */
   type?: CardBack
   /** Number of cards or boxes. */
@@ -107,7 +107,7 @@ export interface AuctionDeal extends DealRecord {
   cardAuctionId: number
   goodsPicUrl: string
   goodsName: string
-  /** Letter of the artwork on the back of the card. */
+  /** Which artwork is on the back of the card, as a letter. */
   goodsType: CardBack
   /** The winning bid. It may include the fee of the platform, see `toWinningBids`. */
   bidPrice?: number

@@ -24,7 +24,7 @@ export interface CommentRow {
   content: string
   addTime: string
   title: string
-  /** The title of posts by the platform. */
+  /** Posts by the platform have their title here instead of in `title`. */
   synopsis: string
   picUrls: string[]
   /** The replies to the message or comment. */

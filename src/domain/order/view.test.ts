@@ -37,7 +37,7 @@ test.each([
   ['treats a free order as paid', { actualPrice: 0 }, true],
   ['treats a cancelled order as unpaid', { status: 102, orderStatusText: '已取消' }, false],
   ['treats an order without a status as unpaid', { status: 0 }, false],
-  ['treats an order with the status "paid" as paid', { status: 207 }, true],
+  ['treats an order as paid if its status says so', { status: 207 }, true],
 ])('%s', (_, fields, isPaid) => expect(hasBeenPaid(createOrder(fields))).toBe(isPaid))
 
 test.each<[string, Parameters<typeof createOrder>[0], string[]]>([

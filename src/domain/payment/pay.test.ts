@@ -372,7 +372,7 @@ test.each<[string, PaymentFlow<number>['kind'], object]>([
   ['prepay request', 'coupon', { errno: 734, data: null }],
   ['order request', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
 ])(
-  'shows an earlier payment as successful only once if the reply to the next %s reveals it',
+  'tells the user only once if the reply to the next %s shows that an earlier payment succeeded',
   async (_, kind, paidReply) => {
     vi.useFakeTimers()
     uni.showModal = vi.fn(({ complete }) => complete?.()) as never
@@ -500,7 +500,7 @@ test('does not open the payment app if the user learns after the tap that an ear
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('shows a successful payment in a dialog once the last page has stopped waiting for it', async () => {
+test('tells the user in a dialog about a successful payment when no page is waiting for it any more', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   const payment = savePayment(findOrCreateOrderPayment(17), { state: 'opened', openedAt: Date.now() })

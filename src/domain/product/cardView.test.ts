@@ -81,7 +81,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
-    'the points per share of a group buy even if the list treats it as a lot',
+    'the points per share of a group buy, even in a list that shows group buys like lots',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     { kindBySaleType: { ...allKinds, [SaleType.groupBuy]: 'lot' } },
     { price: { sign: '', amount: '30', unit: '积分/张' } },

@@ -20,7 +20,7 @@ export interface ProductPageBaseConfig {
   questionType?: number
   /** The page that opens when the user taps the product in the customer service chat. */
   servicePath: PagePath
-  /** Does not ask users to sign in for a new-user discount after they have scanned the QR code of the product. */
+  /** Ignores the invitation in a scanned QR code of the product: guests are not asked to sign in for a new-user discount. */
   ignoresInvitations?: boolean
   /** Shown instead of the name of an inviter who has none. */
   defaultInviterName?: string
