@@ -120,7 +120,7 @@ export const digitalArtTexts = createTextGroup({
   sortByPrice: ['价格排序', 'Sort by price'],
   comingSoon: ['敬请期待', 'Coming soon'],
   myCollectionTitle: ['我的收藏', 'My collection'],
-  ownedCopies: ['持有份数', 'Owned:'],
+  ownedCopies: ['持有份数', 'Copies owned:'],
   noSeries: ['暂无系列收藏', 'No series yet'],
   newGiftsNotice: [
     '其他藏家转赠给您新的系列作品，请前往查看个人中心-作品转赠-转赠给我中查看',
