@@ -1,25 +1,21 @@
 import type { Order } from '../sandbox/features/order'
 import { Mall } from '../src/domain/product/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, fill, requestAs, takeRequests, tap, toast } from './steps'
+import {
+  paymentPage,
+  dialog,
+  expectPath,
+  openCollectibleOrder,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const digitalHome = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
 const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
 
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
-
-/**
- * Chooses a collectible on the home page of digital art, types the text with which the buyer signs it, and opens the
- * order page.
- */
-async function startOrder(app: App, name: string, signatureText = '听松 & 客') {
-  await tap(app, '数字藏品')
-  await card(app, name).getByText('购买').tap()
-  await fill(app, '最多20个字符', signatureText)
-  await fill(app, '查看签名时使用', 'a#1%')
-  await tap(app, '立即购买')
-  await expectPath(app, orderPage)
-}
 
 /** Returns all orders for digital collectibles, newest first. */
 const fetchDigitalOrders = async (sandbox: Sandbox) =>
@@ -40,7 +36,7 @@ test(
     await app.open('/pages/first/first')
     await tap(app, '数字艺术藏品')
     await expectPath(app, digitalHome)
-    await startOrder(app, '雨后江山图')
+    await openCollectibleOrder(app, '雨后江山图')
     expect(app.page.url()).not.toContain('a%231')
     await selectCoupon(app, '数字藏品八五折券')
     await expect(app.screen()).toContainText('-￥14.85')
@@ -77,7 +73,7 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   await sandbox.control('advanceClock', { ms: 5 * 60_000 })
   await app.signIn()
   await app.open(digitalHome)
-  await startOrder(app, '寒林雪霁图')
+  await openCollectibleOrder(app, '寒林雪霁图')
   await selectCoupon(app, '数字藏品 20 元券')
   await tap(app, '立即支付')
   await paymentPage(app).getByText('取消').tap()
@@ -118,7 +114,7 @@ test('uses the new signature text when the buyer replaces an unpaid order for a 
   await app.signIn()
   for (const signatureText of ['听松客', '林远之']) {
     await app.open(digitalHome)
-    await startOrder(app, '清风劲节', signatureText)
+    await openCollectibleOrder(app, '清风劲节', signatureText)
     await tap(app, '立即支付')
     if (signatureText === '听松客') await paymentPage(app).getByText('取消').tap()
   }
@@ -134,7 +130,7 @@ test('uses the new signature text when the buyer replaces an unpaid order for a 
 test('orders a digital collectible only once when the reply is late', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(digitalHome)
-  await startOrder(app, '清风劲节')
+  await openCollectibleOrder(app, '清风劲节')
   await sandbox.control('injectFault', { endpoint: 'order/submitDigitalTrading', delay: 7000 })
   await app.screen().getByText('立即支付').dblclick()
   await expect(toast(app)).toContainText('暂未收到答复', { timeout: 8000 })

@@ -8,6 +8,7 @@ import {
   expectPath,
   fastForwardUntil,
   fill,
+  openCollectibleOrder,
   fetchLatestOrderId,
   findCardAuctionId,
   loseReply,
@@ -667,14 +668,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a digital collectible',
     endpoint: 'order/submitDigitalTrading',
     path: `${digitalFolder}/zefDA-NFT/zefDA-NFT`,
-    async goToButton(app) {
-      await tap(app, '数字藏品')
-      await card(app, '清风劲节').getByText('购买').tap()
-      await fill(app, '最多20个字符', '听松客')
-      await fill(app, '查看签名时使用', 'a#1%')
-      await tap(app, '立即购买')
-      await expectPath(app, `${digitalFolder}/digitOrder/digitOrder`)
-    },
+    goToButton: (app) => openCollectibleOrder(app, '清风劲节'),
     button: buttonWithText('立即支付'),
     // when the user tries again, the app offers to continue paying for the first order
     successIndicator: (app) => ({

@@ -4,7 +4,7 @@ import {
   paymentPage,
   dialog,
   expectPath,
-  fill,
+  openCollectibleOrder,
   findCardAuctionId,
   modifyResponse,
   payButReportCancelled,
@@ -82,12 +82,7 @@ const purchases: Purchase[] = [
     product: 'a digital collectible',
     path: `${digitalFolder}/zefDA-NFT/zefDA-NFT`,
     async openPaymentPage(app) {
-      await tap(app, '数字藏品')
-      await card(app, '清风劲节').getByText('购买').tap()
-      await fill(app, '最多20个字符', '听松客')
-      await fill(app, '查看签名时使用', 'a#1%')
-      await tap(app, '立即购买')
-      await expectPath(app, `${digitalFolder}/digitOrder/digitOrder`)
+      await openCollectibleOrder(app, '清风劲节')
       await tap(app, '立即支付')
     },
     successIndicator: textOnScreen('购买成功'),

@@ -98,6 +98,19 @@ export const tinyPhoto = Buffer.from(
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 
+/**
+ * Chooses a collectible on the home page of digital art, types the text with which the buyer signs it, and opens the
+ * order page.
+ */
+export async function openCollectibleOrder(app: App, name: string, signatureText = '听松 & 客') {
+  await tap(app, '数字藏品')
+  await app.screen().locator('.card', { hasText: name }).getByText('购买').tap()
+  await fill(app, '最多20个字符', signatureText)
+  await fill(app, '查看签名时使用', 'a#1%')
+  await tap(app, '立即购买')
+  await expectPath(app, '/zefDANFT/pages/digitOrder/digitOrder')
+}
+
 /** Password of both demo users. */
 export const PASSWORD = 'Velmora2026'
 

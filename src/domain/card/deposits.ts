@@ -1,7 +1,7 @@
 import type { DepositStatus } from '@/domain/deposit/records'
 import type { CardBack } from './backs'
 
-/** Who has paid the deposits: the user, or the bidders in auctions of the user's cards. */
+/** Deposits that the user has paid, or that bidders have paid in auctions of the user's cards. */
 export const DepositKind = { own: 0, bidders: 1 } as const
 export type DepositKind = (typeof DepositKind)[keyof typeof DepositKind]
 
