@@ -19,7 +19,7 @@ export const activityTexts = createTextGroup({
   joinedResaleAuctions: ['我参与的转售拍卖', 'Resale auctions I joined'],
   collectorResale: ['藏家转售', 'Collector resale'],
   name: ['名称', 'Name'],
-  blockchainId: ['区块链ID：', 'Blockchain ID:'],
+  blockchainId: ['区块链ID：', 'Blockchain ID: '],
   startingPrice: ['起拍价', 'Starting price'],
   currentPrice: ['当前价', 'Current price'],
   bidNow: ['立即出价', 'Bid now'],

@@ -74,7 +74,7 @@ export const commonTexts = createTextGroup({
   starts: ['开始', 'start'],
   ended: ['已结束', 'Ended'],
   ends: ['结束', 'end'],
-  provenanceCode: ['【区块链溯源】【确权转移】查询码：', 'Provenance and ownership code:'],
+  provenanceCode: ['【区块链溯源】【确权转移】查询码：', 'Provenance and ownership code: '],
   copy: ['复制', 'Copy'],
   productDetails: ['商品详情', 'Product details'],
   faq: ['常见问题', 'FAQ'],

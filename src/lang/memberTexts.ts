@@ -250,7 +250,7 @@ export const memberTexts = createTextGroup({
   noUnreadNotices: ['暂无未读消息', 'No unread notices'],
   repliedToYou: ['回复了你的留言', 'replied to your comment'],
   shipped: ['已发货', 'Shipped'],
-  trackingNumber: ['快递单号：', 'Tracking number:'],
+  trackingNumber: ['快递单号：', 'Tracking number: '],
   none: ['暂无', 'None'],
   copy: ['复制', 'Copy'],
   viewDetails: ['查看详情', 'View details'],
