@@ -66,7 +66,7 @@ type PagedProducts = ReturnType<typeof usePagedList<ProductSummary, { queries: P
 export function useProductList(options: ProductListOptions = {}) {
   const { endText = '已经到底了!', endToastMs = 2000 } = options
   const sorting = reactive({
-    type: 'default' as 'default' | 'price' | 'time',
+    by: 'default' as 'default' | 'price' | 'time',
     field: '',
     order: '' as '' | 'asc' | 'desc',
   })
@@ -146,11 +146,11 @@ export function useProductList(options: ProductListOptions = {}) {
      * the order. Any other value restores the default order, newest first.
      */
     sortBy(sortButton: string, fields = query) {
-      const type = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'
-      const order = type !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
+      const by = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'
+      const order = by !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
       Object.assign(sorting, {
-        type,
-        field: type === 'price' ? 'retail_price' : 'add_time',
+        by,
+        field: by === 'price' ? 'retail_price' : 'add_time',
         order,
       })
       const pageCount = list.pages.length
@@ -161,7 +161,7 @@ export function useProductList(options: ProductListOptions = {}) {
     /** Restores the default order for the next load; the rows on screen are not reloaded. */
     resetSort() {
       Object.assign(sorting, {
-        type: 'default',
+        by: 'default',
         field: 'add_time',
         order: 'desc',
       })
