@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { findMissingStep } from './buyGate'
 
 test.each([
-  ['a guest has to sign in', undefined, 1, 0, 'signIn'],
-  ['a user without a phone number has to add one', {}, 1, 0, 'phone'],
+  ['a guest has to sign in before buying', undefined, 1, 0, 'signIn'],
+  ['a user without a phone number has to add one before buying', {}, 1, 0, 'phone'],
   [
     'a user with a foreign phone number may buy without verifying their identity',
     { phone: '+8529000000' },

@@ -13,7 +13,7 @@ interface ProfileFields {
   nickname: string
 }
 
-/** The names that the profile fields have in the stored user. The server uses other names in requests. */
+/** Names of the profile fields in the stored user. Requests use the keys of this object instead. */
 const storedFieldNames = {
   avatar: 'avatarUrl',
   gender: 'gender',
@@ -46,9 +46,9 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
 }
 
 /**
- * Call this function before sending a change. If the reply is lost, the returned function checks whether the server has
- * applied the change. If `isApplied` was already true before the change, the returned function always returns false,
- * because it can't recognize the change.
+ * Returns a function that checks, after a lost reply, whether the server has applied a change. Call
+ * `prepareChangeCheck` before sending the change: if `isApplied` is already true at that time, it can't prove later
+ * that the change has arrived. The returned function then always returns false.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
   const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {
@@ -88,7 +88,6 @@ export interface UserDetails {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The account details of the signed-in user. */
     getwxUserInfo: AccountDetails
     /** The contact details of the signed-in user. */
     getUserById: UserDetails
@@ -105,7 +104,6 @@ declare module '@/utils/apiTable' {
 
 export const fetchUserDetails = () => request(apiTable.getUserById)
 
-/** The bank card that receives the user's withdrawals, if one is stored. */
 export const fetchBankCard = () => request(apiTable.getBankInfo)
 
 /**

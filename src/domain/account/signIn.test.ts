@@ -69,32 +69,32 @@ it('does not sign the user in if the reply arrives after they have left the page
 const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 
 it.each([
-  ['2 pages after a sign-in', ['opener', 'login', 'account'], 'main', 2],
+  ['skips the 2 sign-in pages after signing in', ['opener', 'login', 'account'], 'main', 2],
   [
-    '7 pages after a sign-in that follows a password reset',
+    'skips all 7 sign-in and reset pages if the user has reset the password',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
   ],
   [
-    '2 pages after a sign-in to the digital mall that follows a password reset in the main mall',
+    'after a password reset in the main mall, signing in to the digital mall skips only its 2 sign-in pages',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
-    '7 pages after a sign-in to the digital mall that follows a password reset there',
+    'after a password reset in the digital mall, signing in there skips all 7 sign-in and reset pages',
     [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,
   ],
   [
-    'to the page that asked for a sign-in (2 pages) from a single sign-in page',
+    'also goes back 2 pages if only one sign-in page is open, which leads to the first page',
     ['opener', 'account'],
     'main',
     2,
   ],
-] as const)('goes back %s', (_, routes, section, delta) => {
+] as const)('%s', (_, routes, section, delta) => {
   openPages(...routes)
   returnFromSignInPages(section)
   expect(uni.navigateBack).toHaveBeenCalledWith({ delta })

@@ -24,7 +24,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Whether the user differs from the one who was signed in before. Open pages then still show the old user's data. */
+/** Whether a different user has signed in than before. Open pages then still show the data of the previous user. */
 let hasUserChanged = false
 
 /** Starts the new session. The order matters: the old session must end before the socket connects. */
@@ -134,7 +134,7 @@ export const changePassword = (code: string | undefined, password: string) => {
   return confirmNewPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
 }
 
-/** Signs the user out. Returns the server's reply if it is a rejection. An expired session counts as signed out. */
+/** Returns the server's reply if it is a rejection. An expired session counts as signed out. */
 export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply

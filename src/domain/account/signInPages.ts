@@ -3,12 +3,10 @@ import { apiTable } from '@/utils/apiTable'
 /** The page for adding a phone number with an SMS code, if the carrier doesn't provide the number. */
 export const bindPhonePage = '/pages/auth/bindPhone/bindPhone'
 
-/** The sign-in pages of the main app and those of the digital mall. */
 export const signInPages = {
   main: {
     /** Opened when a guest tries to do something that requires an account. */
     signIn: '/pages/auth/login/login',
-    /** Sign-in with phone number and password. */
     passwordSignIn: '/pages/auth/login/login',
     /** Sign-in with an SMS code. */
     codeSignIn: '/pages/auth/codeLogin/codeLogin',

@@ -12,12 +12,15 @@ interface WithdrawalConfig<Prepared> {
   name: string
   /** Loads the data that is passed to `send`. */
   prepare(): Promise<ApiReply<Prepared>>
-  /** Returns all previous withdrawals except failed ones. `reward` is the amount, negative in some lists. */
+  /**
+   * Returns all previous withdrawals except failed ones. `reward` is the withdrawn amount, which some endpoints return
+   * as a negative number.
+   */
   fetchWithdrawals(): Promise<{ reward: number; createTime: string }[]>
   send(amount: string | number, prepared: Prepared): Promise<ApiReply>
   /** Opens the page that confirms the withdrawal. */
   openResult(): void
-  /** Allows the user to leave the amount empty. By default, the whole balance replaces an empty amount. */
+  /** Keeps an empty amount field empty. By default, the field is then filled with the whole balance. */
   allowsEmptyAmount?: boolean
 }
 
@@ -77,10 +80,10 @@ export function useWithdrawal<Prepared>({
           send: (amountToSend: string | number) => send(amountToSend, prepared.data),
           // withdrawals have no ids, so their creation time identifies them
           fetchRows: async () =>
-            (await fetchWithdrawals()).map((row) => ({
-              ...row,
-              id: row.createTime,
-              addTime: row.createTime,
+            (await fetchWithdrawals()).map((previousWithdrawal) => ({
+              ...previousWithdrawal,
+              id: previousWithdrawal.createTime,
+              addTime: previousWithdrawal.createTime,
             })),
           requestKey: (amountToSend) => [Number(amountToSend)],
           rowKey: ({ reward }) => [Math.abs(reward)],

@@ -8,7 +8,6 @@ const findFirstError = (...checks: [isInvalid: boolean, text: string][]) =>
 export const validateSignIn = (mobile: string, password: string) =>
   findFirstError([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
-/** The rules for new passwords, used by all forms. */
 const getPasswordChecks = ({ length }: string): [isInvalid: boolean, text: string][] => [
   [length < 8, '密码不得少于8位'],
   [length > 16, '密码不得超过16位'],
