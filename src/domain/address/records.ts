@@ -5,7 +5,6 @@ export interface AddressRow extends Region {
   id: number
   /** Name of the recipient. */
   name: string
-  /** Phone number of the recipient. */
   mobile: string
   /** Street and house number. */
   address: string
@@ -23,7 +22,6 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** The initial values of the form for a new address. */
 export const newAddress: AddressRow = {
   id: 0,
   name: '',
