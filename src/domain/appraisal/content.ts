@@ -2,7 +2,6 @@ import { localized, textsFor } from '@/app/language'
 import { serviceTexts } from '@/lang/serviceTexts'
 import { settings } from '@/settings'
 
-/** Content of a card: title, picture and description. */
 export interface PictureCard {
   name: string
   /** URL of the picture. */
@@ -12,7 +11,6 @@ export interface PictureCard {
 
 const getMediaUrl = (file: string) => `${settings.mediaUrl}/${file}`
 
-/** An instrument of the appraisal center. */
 interface Instrument extends PictureCard {
   id: number
 }

@@ -1,4 +1,3 @@
-/** Status of an appraisal application. */
 export const AppraisalStatus = {
   /** Under review by the platform. */
   submitted: 101,

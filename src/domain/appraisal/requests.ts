@@ -27,14 +27,14 @@ export async function fetchAppraisals(
   return { rows, hasMore: pageCount > page }
 }
 
-/** The data of an application, as it is sent to the server. `code` is the SMS code. */
+/** Fields of an application that are sent to the server. `code` is the SMS code. */
 export type ApplicationRequest = Pick<
   AppraisalRow,
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
 > & { code: string; email: string }
 
-/** If an application has one of these statuses, the server has not received a correction. */
-const UNCORRECTED_STATES: readonly AppraisalStatus[] = [
+/** An application keeps these statuses until the server has received the corrected version. */
+const UNCORRECTED_STATUSES: readonly AppraisalStatus[] = [
   AppraisalStatus.changesRequested,
   AppraisalStatus.cancelled,
 ]
@@ -61,7 +61,7 @@ export const submitApplication = (
             ({ applyTime }) => applyTime,
           ),
     requestKey: ({ pics }) => [pics, true],
-    rowKey: ({ pics, status }) => [pics, !UNCORRECTED_STATES.includes(status)],
+    rowKey: ({ pics, status }) => [pics, !UNCORRECTED_STATUSES.includes(status)],
     isUnique: true,
   })
   // the arguments of `submit` are stored on the phone, so they must not contain personal data

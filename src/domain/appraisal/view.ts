@@ -68,11 +68,11 @@ export function toAppraisalView(status: AppraisalStatus, texts: AppraisalTexts):
   return (viewByStatus as Partial<typeof viewByStatus>)[status] ?? { label: '' }
 }
 
-const nonCancellableStates: readonly AppraisalStatus[] = [
+const nonCancellableStatuses: readonly AppraisalStatus[] = [
   AppraisalStatus.inReview,
   AppraisalStatus.rejected,
   AppraisalStatus.appraised,
   AppraisalStatus.cancelled,
 ]
 
-export const canCancel = (status: AppraisalStatus) => !nonCancellableStates.includes(status)
+export const canCancel = (status: AppraisalStatus) => !nonCancellableStatuses.includes(status)
