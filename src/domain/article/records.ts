@@ -1,7 +1,5 @@
-/** Type of an article. */
 export const ArticleType = { notice: 0, announcement: 1, news: 3 } as const
 
-/** Fields that announcements and news have in common. */
 interface Headline {
   title: string
   /** When the article was published. */
@@ -19,7 +17,6 @@ export interface Article extends Headline {
 
 interface ArticleRow extends Headline {
   id: number
-  /** A short summary. */
   describe: string
 }
 
@@ -33,7 +30,6 @@ export interface Announcement extends ArticleRow {
   content: string
 }
 
-/** An activity for members. */
 export interface MemberActivityRow {
   /** Path of the app page that opens when the user taps the poster. */
   activeLink: string
@@ -47,7 +43,7 @@ declare module '@/utils/apiTable' {
     /** News about the art market. */
     newsList: NewsRow[]
     memberActivityList: MemberActivityRow[]
-    /** Announcements of a section. See `AnnouncementPosition`. */
+    /** Announcements for one page. The values of the parameter `position` are in `AnnouncementPosition`. */
     listByPosition: { data: Announcement[] }
   }
 }

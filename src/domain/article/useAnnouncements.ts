@@ -3,7 +3,7 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import './records'
 
-/** Sections of the ancient-art mall that have announcements. */
+/** Values of the request parameter `position`: the pages of the ancient-art mall that show announcements. */
 export const AnnouncementPosition = { onlineAuctions: 1, offlineAuctions: 2 } as const
 
 export const useAnnouncements = (
