@@ -10,7 +10,6 @@ export type BalanceWithdrawalStatus = (typeof BalanceWithdrawalStatus)[keyof typ
 
 /** A change of the resale balance. */
 export interface BalanceRow {
-  /** Why the balance changed. */
   type: BalanceType
   /** Status of a withdrawal; missing for all other changes. */
   status?: BalanceWithdrawalStatus
@@ -21,7 +20,6 @@ export interface BalanceRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The changes of the resale balance. */
     getBalanceList: BalanceRow[]
     /** Despite its name, withdraws money from the resale balance. */
     getBalance: void

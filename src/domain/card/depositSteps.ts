@@ -30,14 +30,16 @@ const isCardPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDE
  * deducted, even if the server has not deducted it yet.
  */
 export function getDepositStatusText(
-  row: CardDepositRow,
+  cardDeposit: CardDepositRow,
   kind: DepositKind,
   now: number,
   deductedText = DEDUCTED_TEXT,
 ): string {
   const isForfeited =
-    row.finalUserId === row.depositUserId && !isCardPaid(row) && checkDeadlines(row, now).isPaymentOverdue
-  return row.deductTime || isForfeited ? deductedText : statusTexts[kind][row.refundStatus]
+    cardDeposit.finalUserId === cardDeposit.depositUserId &&
+    !isCardPaid(cardDeposit) &&
+    checkDeadlines(cardDeposit, now).isPaymentOverdue
+  return cardDeposit.deductTime || isForfeited ? deductedText : statusTexts[kind][cardDeposit.refundStatus]
 }
 
 /**
@@ -51,13 +53,13 @@ const [MIN_TRANSFER, MAX_TRANSFER] = [0.03, 200]
  * has won.
  */
 export function toDepositSteps(
-  row: CardDepositDetails,
+  cardDeposit: CardDepositDetails,
   kind: DepositKind,
   now: number,
   userId?: number | string,
 ): DepositStep[] {
-  const { deposit, payTime, endTime, refundStatus, refundTime, failTime, deductTime } = row
-  const { isAuctionOver, isPaymentOverdue } = checkDeadlines(row, now)
+  const { deposit, payTime, endTime, refundStatus, refundTime, failTime, deductTime } = cardDeposit
+  const { isAuctionOver, isPaymentOverdue } = checkDeadlines(cardDeposit, now)
   const steps: DepositStep[] = []
   const addStep = (time: string | null | undefined, text: string) => steps.unshift({ time: time ?? '', text })
   const addStepIfDone = (time: string | null | undefined, text: string) => time && addStep(time, text)
@@ -66,13 +68,13 @@ export function toDepositSteps(
   if (kind === DepositKind.own) {
     addStep(payTime, '您已参拍，保证金缴纳成功')
     if (!isAuctionOver) return steps
-    if (!isSameId(userId, row.bidUserId)) {
+    if (!isSameId(userId, cardDeposit.bidUserId)) {
       addStepIfDone(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
       addStepIfDone(refundTime, '保证金已退回')
       return steps
     }
     addStep(endTime, '拍卖结束，您已中拍，请尽快支付货款以退还保证金')
-    if (isCardPaid(row)) {
+    if (isCardPaid(cardDeposit)) {
       addStepIfDone(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
       addStepIfDone(refundTime, hasFailedRefund ? '保证金已退回' : '您已按时支付货款，保证金已退回')
     } else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
@@ -81,12 +83,12 @@ export function toDepositSteps(
 
   addStep(payTime, '藏家参拍，保证金缴纳成功')
   if (!isAuctionOver) return steps
-  if (row.depositUserId !== row.bidUserId) {
+  if (cardDeposit.depositUserId !== cardDeposit.bidUserId) {
     addStep(endTime, '拍卖结束，该藏家未中拍，平台已退回其保证金')
     return steps
   }
   addStep(endTime, '拍卖结束，该藏家中拍，等待支付货款')
-  if (isCardPaid(row)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
+  if (isCardPaid(cardDeposit)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
     const isHeld = refundStatus === DepositStatus.held
     const goesToBalance = (isHeld && hasFailedRefund) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER

@@ -7,14 +7,11 @@ export type DepositKind = (typeof DepositKind)[keyof typeof DepositKind]
 
 type OptionalTime = string | null
 
-/** A deposit for the auction of a card. */
 export interface CardDepositRow {
   depositId: number
-  /** Name of the card. */
   name: string
   /** Despite its name, the back of the card. */
   goodsType: CardBack
-  /** Amount of the deposit in yuan. */
   deposit: number
   /** Name of the seller if the signed-in user has paid the deposit, otherwise of the bidder who has paid it. */
   userName: string
@@ -31,7 +28,6 @@ export interface CardDepositRow {
   orderStatus: number | null
   /** When the deposit was paid. */
   payTime: string
-  /** When the deposit was refunded. */
   refundTime: OptionalTime
   /** When a refund of the deposit failed. */
   failTime: OptionalTime
@@ -50,9 +46,7 @@ export type CardDepositDetails = Omit<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The deposits that the user has paid, or those that bidders have paid for the user's cards. */
     depositRecord: CardDepositRow[]
-    /** The details of one deposit. */
     depositDetail: { depositDVO?: CardDepositDetails | null }
   }
 }

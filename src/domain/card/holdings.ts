@@ -5,7 +5,6 @@ import type { BackCounts, CardHoldings, PrizeTier } from './records'
 
 const countCards = (counts: BackCounts | undefined, back: CardBack) => counts?.[back] ?? 0
 
-/** The number of all revealed cards. */
 export const countRevealed = ({ card = {} }: CardHoldings) =>
   Object.values(card).reduce((sum, count) => sum + count, 0)
 
@@ -35,7 +34,6 @@ export function findRevealedCards(before: CardHoldings, after: CardHoldings): Ba
   )
 }
 
-/** The backs of the cards that a set consists of. */
 export const getRequiredBacks = ({ card }: PrizeTier) => card.split(',') as CardBack[]
 
 /** Whether the user owns all cards of a set and can exchange it for money. */

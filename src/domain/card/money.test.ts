@@ -79,33 +79,45 @@ const [LAST_PAYMENT_SECOND, OVERDUE] = ['2023-01-04 10:00:00', '2023-01-04 10:00
 
 test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, text: string]>([
   [
-    'the deposit of the winner as paid until the payment for the card is overdue',
+    "the winner's deposit is 'paid' until the payment for the card is overdue",
     {},
     own,
     LAST_PAYMENT_SECOND,
     '已缴纳',
   ],
+  ["the winner's deposit is 'deducted' once the payment for the card is overdue", {}, own, OVERDUE, '已扣除'],
+  ["a deposit is 'paid' if the auction has no end time", { endTime: '' }, own, OVERDUE, '已缴纳'],
   [
-    'the deposit of the winner as deducted once the payment for the card is overdue',
-    {},
+    "the deposit is still 'paid' after the winner has paid for the card, until it is refunded",
+    { orderStatus: 4 },
     own,
     OVERDUE,
-    '已扣除',
+    '已缴纳',
   ],
-  ['a deposit as paid if the auction has no end time', { endTime: '' }, own, OVERDUE, '已缴纳'],
-  ['a deposit as paid after the winner has paid for the card', { orderStatus: 4 }, own, OVERDUE, '已缴纳'],
-  ['a refunded deposit as returned', { orderStatus: 4, refundStatus: 2 }, own, OVERDUE, '已退回'],
-  ['the deposit of an outbid user as paid until it is refunded', lostAuction, own, OVERDUE, '已缴纳'],
-  ['a failed refund to the user as failed', { refundStatus: 1, ...lostAuction }, own, OVERDUE, '退款失败'],
+  ["a refunded deposit is 'returned'", { orderStatus: 4, refundStatus: 2 }, own, OVERDUE, '已退回'],
+  ["the deposit of an outbid bidder is 'paid' until it is refunded", lostAuction, own, OVERDUE, '已缴纳'],
   [
-    'a failed refund to a bidder as returned if the seller views it',
+    "a bidder sees a failed refund as 'failed'",
+    { refundStatus: 1, ...lostAuction },
+    own,
+    OVERDUE,
+    '退款失败',
+  ],
+  [
+    "the seller sees a failed refund to a bidder as 'returned'",
     { refundStatus: 1, ...lostAuction },
     bidders,
     OVERDUE,
     '已退回',
   ],
-  ['a deducted deposit as deducted', { deductTime: 'gone' }, own, LAST_PAYMENT_SECOND, '已扣除'],
-])('the status text of a deposit shows %s', (_, changes, kind, now, text) => {
+  [
+    "a deposit is 'deducted' if the server has deducted it before the payment deadline",
+    { deductTime: 'gone' },
+    own,
+    LAST_PAYMENT_SECOND,
+    '已扣除',
+  ],
+])('status text of a deposit: %s', (_, changes, kind, now, text) => {
   expect(getDepositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
 })
 
@@ -147,35 +159,35 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
       [/^保证金已退回/, /缴纳成功/],
     ],
     [
-      'tells the seller that a forfeited deposit too large for WeChat goes to the resale balance',
+      "adds a forfeited deposit above WeChat's transfer limit to the seller's resale balance",
       { deposit: 300 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      'tells the seller that a forfeited deposit too small for WeChat goes to the resale balance',
+      "adds a forfeited deposit below WeChat's minimum transfer to the seller's resale balance",
       { deposit: 0.02 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      'tells the seller that a forfeited deposit goes to the WeChat wallet',
+      "transfers a forfeited deposit within WeChat's limits to the seller's WeChat wallet",
       {},
       bidders,
       OVERDUE,
       [/微信零钱/, /等待支付/, /缴纳成功/],
     ],
     [
-      'shows the seller no deduction if the deposit is already refunded',
+      'hides the deduction from the seller once the deposit is refunded',
       { refundStatus: 2 },
       bidders,
       OVERDUE,
       [/等待支付/, /缴纳成功/],
     ],
     [
-      'shows the seller that an outbid bidder has not won',
+      'tells the seller that an outbid bidder has not won',
       lostAuction,
       bidders,
       OVERDUE,

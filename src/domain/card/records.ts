@@ -56,7 +56,7 @@ interface Listing {
   type: CardBack
   /** Name of the box that the cards came from. */
   name: string
-  /** Picture of that box. */
+  /** Picture of the box. */
   pic: string
   /** Price of one card in yuan. */
   price: number
@@ -82,17 +82,14 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The boxes on sale. */
     getNFTList: CardBox[]
-    /** The cards that the user owns. */
     getHoldCard: CardHoldings
     /** The cards that the request has revealed. */
     openCard: BackCounts
     /** Blockchain ids of the user's cards with a given back. */
     getBoxChainID: string[]
-    /** The sets of cards that can be exchanged for money. */
     exchangeRule: PrizeTier[]
     /** Exchanges a set of cards for money. */
     exchange: void
-    /** The user's past exchanges. */
     exchangeRecord: PrizeRecord[]
     /** Orders boxes. Returns the id of the order, which the payment request contains as `boxRecordId`. */
     getBoxId: number
