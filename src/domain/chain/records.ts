@@ -26,7 +26,6 @@ export interface ChainArtInfo {
     /** Number under which the product is registered. The label of the page calls it "subject" (标的). */
     subjectsId: string
   } | null
-  /** Documents about the product. */
   traceability_cert?: Certificates | null
   /** HTML that contains the picture of the blockchain certificate. */
   certificateInfo?: string | null
@@ -38,7 +37,6 @@ export interface ChainArtInfo {
 export interface CustodyPlace {
   /** Picture of the warehouse. */
   whImg?: string | null
-  /** Address of the warehouse. */
   addr?: string | null
 }
 
@@ -61,7 +59,6 @@ export interface ChainExchangeRow {
 }
 
 export interface ChainContent {
-  /** Time of the transaction. */
   time: string
   /** Lines of text about the transaction. One of them may name the new owner. */
   content?: string[] | null
@@ -70,9 +67,7 @@ export interface ChainContent {
 declare module '@/utils/apiTable' {
   interface Replies {
     ChainArtInfo: ChainArtInfo | null
-    /** Where the product is kept. */
     ChainArtTrust: ChainTrustInfo | null
-    /** The transactions of the product. */
     ChainExchange: ChainExchangeRow[] | null
   }
 }

@@ -29,7 +29,7 @@ test.each([
   ])
 })
 
-test('separates changes of ownership from transactions', () => {
+test('a record that names a new owner is an ownership change, one with an id is a transaction', () => {
   const { ownershipChanges, transactions } = toTimelines([
     createRecord('2026-05-03 10:00:00', ['成交价：￥12', '藏品持有人BID：甲', '藏品持有人BID：乙'], '0x3'),
     createRecord('2026-05-02 10:00:00', ['藏品持有人BID：丙']),
