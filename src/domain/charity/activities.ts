@@ -17,13 +17,14 @@ const isSignedUp = (activityId: number | string, signUps: SignUp[] | null) =>
       isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activityId),
   )
 
-/** An activity and whether the user has signed up for it. */
 export type Activity = PublicBenefit & { hasSignedUp: boolean }
 
-/** The activity that a details page has loaded most recently. Open lists use it to update their row of the activity. */
+/**
+ * The activity that was last opened on a details page. Lists of activities on other open pages watch this value, so
+ * that they show the latest data.
+ */
 const latestActivity = shallowRef<Activity>()
 
-/** Paged list of charity activities. */
 export function useActivities(pageSize: number) {
   const activities = usePagedList<Activity>(async (_, page) => {
     const { benefitList, userApplyList } = await dataOrThrow(

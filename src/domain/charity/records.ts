@@ -1,7 +1,6 @@
 import type { ProductSummary } from '@/domain/product/records'
 
 type LotField = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
-/** A lot that is auctioned for an activity. */
 export type CharityLot = Pick<
   ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | LotField
@@ -11,24 +10,19 @@ export type CharityLot = Pick<
 export interface PublicBenefit {
   id: number
   picUrl: string
-  /** Name of the activity. */
   activeName: string
   /** When the activity takes place, as a text for display. */
   activeTime: string
-  /** Where the activity takes place. */
   activeAddress: string
   /** Number of participants. */
   count: number
-  /** Description of the activity, as escaped HTML. */
+  /** Escaped HTML. */
   activeDetail: string
-  /** Lots auctioned for the activity. */
   goodsDVOList?: CharityLot[] | null
 }
 
-/** A user who has signed up for an activity. */
 export interface SignUp {
   userId: number
-  /** Id of the activity. */
   publicBenefitId: number
 }
 
@@ -39,9 +33,7 @@ export type InfoType = (typeof InfoType)[keyof typeof InfoType]
 /** A spending plan or audit report that the platform has published. */
 export interface DisclosureRow {
   id: number
-  /** Spending plan or audit report. */
   infoType: InfoType
-  /** Title of the document. */
   infoName: string
   picUrl: string
   updateTime: string
@@ -57,7 +49,7 @@ declare module '@/utils/apiTable' {
     publicApply: undefined
     /** Spending plans and audit reports. */
     publicInfolist: DisclosureRow[]
-    /** A document. `infoFile` contains the URLs of its pages. */
+    /** `infoFile` contains the URLs of the document's pages. */
     publicInfoDetail: { infoName: string; infoFile: string[] }
   }
 }
