@@ -9,7 +9,7 @@ export interface ReplyRow {
   parentId: number
   userId: number
   nickName: string
-  /** Name of the user to whom it replies. */
+  /** Name of the user who wrote the text to which this is a reply. */
   toUserName: string
   content: string
 }
@@ -49,7 +49,6 @@ export interface Lecture {
 }
 
 export interface LectureDetail {
-  /** The lecture itself. */
   collectionLecture: Lecture
   /** URLs of the pictures below the text of the lecture. */
   picUrls: string[]
@@ -57,7 +56,6 @@ export interface LectureDetail {
   replay: CommentRow[]
 }
 
-/** An activity for collectors, in the list of activities. */
 export interface ActivityRow {
   id: number
   picUrl: string
@@ -72,9 +70,7 @@ export interface SeriesActivity {
   regulation: string
 }
 
-/** One page of a list. */
 interface ItemPage<Row> {
-  /** The rows of one page. */
   commentVoList: Row[]
   /** Number of rows on all pages. */
   total: number
@@ -84,7 +80,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** Messages or posts. */
     collectionList: ItemPage<CommentRow>
-    /** A post with its comments. */
     commentDetail: PostDetail
     /** Publishes a message or post. */
     guestbook: undefined

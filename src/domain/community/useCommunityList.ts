@@ -33,7 +33,7 @@ export function useCommunityList() {
   const list = usePagedList(async ({ type }: { type: CommunityType }, page): Promise<Page<CommentRow>> => {
     const pageNumbers = page === 1 ? getPageNumbersUpTo(firstPageSpan) : [page - 1 + firstPageSpan]
     const replies = await Promise.all(pageNumbers.map((page) => fetchItemPage(type, page)))
-    // new items move older items to the next page, so this page can repeat rows on screen, which must be left out
+    // new items on the server move older ones to the next page, so leave out those that are already on screen
     const knownIds = new Set(page === 1 ? [] : getDisplayedRows().map(({ id }) => id))
     const rows = replies.flatMap(({ commentVoList }) => commentVoList)
     return {

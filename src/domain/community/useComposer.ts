@@ -24,7 +24,6 @@ export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarge
 
 /** The comments below a post or lecture, or a list of messages. */
 interface Thread {
-  /** The comments on screen. */
   getDisplayedComments: () => readonly CommentRow[]
   /** Loads the part of the thread in which a new comment or reply appears. */
   fetchComments: (target?: ReplyTarget) => Promise<readonly CommentRow[]>
