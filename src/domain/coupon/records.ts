@@ -47,11 +47,8 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The coupons that the user can choose for an order. */
     CouponSelectList: CouponRow[]
-    /** The coupons for sale. */
     couponSaleList: CouponRow[]
-    /** The user's coupons. */
     CouponMyList: { data: CouponRow[] }
-    /** The user's coupon purchases. */
     couponBuyList: CouponPurchase[]
     /** Returns the id of the order. */
     couponBuy: number

@@ -9,7 +9,7 @@ export function parseJson(text: string | undefined): unknown {
   }
 }
 
-/** Returns the coupon ids in a `CouponChoice`, without the special values -1 and 0. */
+/** Returns the coupon ids in a `CouponChoice`, without the special values -1 (no coupon) and 0 (the server chooses). */
 export const toChosenIds = (choice: unknown): number[] =>
   Array.isArray(choice) ? choice.filter((id) => id > 0) : []
 
