@@ -45,8 +45,8 @@ export interface CouponDiscount {
 }
 
 /**
- * The coupons that the buyer has chosen. `discount` and `reduction` belong to the first coupon, because only that
- * coupon reduces the price.
+ * The coupons that the buyer has chosen. Only the first one reduces the price: `discount` and `reduction` are the
+ * values of that coupon.
  */
 export interface ChosenCoupons extends CouponDiscount {
   /** Ids of all chosen coupons. */

@@ -4,25 +4,20 @@ import type { ProductSummary } from '@/domain/product/records'
 /** A digital collectible, as returned in lists. */
 export interface CollectibleRow {
   goodsId: number
-  /** URL of the picture. */
   goodsPic: string
   name: string
 }
 
-/** The physical product that a collectible belongs to, with its media. */
+/** Details of a digital collectible: the physical product that it belongs to, and media about that product. */
 export interface CollectibleDetails extends Pick<
   ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'saleType'
 > {
   /** The description as HTML. */
   detail: string | null
-  /** URLs of videos. */
   microVideo: string[] | null
-  /** URL of a 3D model. */
   threeDSpaceLink: string | null
-  /** URL of a virtual-reality view. */
   vrLink: string | null
-  /** URL of an augmented-reality view. */
   aRLink: string | null
   /** URLs of audio files. */
   aiMusic: string[] | null
@@ -52,7 +47,6 @@ declare module '@/utils/apiTable' {
      * `totalPages` instead.
      */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
-    /** The physical product that a collectible belongs to. */
     vlDigitDetails: CollectibleDetails
     /** The coupons that the buyer can choose for a collectible. */
     getNFTSelectCoupon: OfferedCoupon[]

@@ -28,7 +28,6 @@ export const deleteSignature = (goodsId: number | string) => void signatures.del
 
 const MAX_SIGNATURE_LENGTH = 20
 
-/** Returns the error message for an invalid signature. */
 export function validateSignature({ source, password }: Signature): string | undefined {
   if (source.trim().length > MAX_SIGNATURE_LENGTH)
     return localized('签名不能超过20个字符', 'The signature can have 20 characters at most')
