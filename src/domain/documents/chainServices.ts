@@ -6,7 +6,6 @@ interface ChainService {
   name: string
   /** Short description in the list of services. */
   desc: string
-  /** Name of the icon. */
   icon: string
   backgroundUrl: string
   /** Title of the details page. */
@@ -31,7 +30,6 @@ const createSteps = (filePrefix: string, names: [zh: string, en: string][]) =>
 
 const toBackgroundUrl = (id: number) => `/static/navModule/static/images/huiyuan/qklsy_bgc${id}.png`
 
-/** The platform's blockchain services. */
 export const getChainServices = (): ChainService[] => [
   {
     id: 1,

@@ -7,7 +7,6 @@ export interface Span {
   className: string
 }
 
-/** A table cell. */
 export interface Cell {
   lines: string[]
   /** Draws a divider between the lines. */
