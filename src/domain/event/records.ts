@@ -8,9 +8,7 @@ export interface EventRecord {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The art event. */
     getArtDetail: EventRecord | null
-    /** The music event. */
     getMusicDetail: EventRecord | null
   }
 }
