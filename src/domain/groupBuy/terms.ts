@@ -50,7 +50,6 @@ export function getGroupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): 
   return end || !eTime ? getPhase({ start: toMs(sTime), end }, now) : 'ended'
 }
 
-/** Texts for a group buy that has not started or has ended. */
 export const closedTexts = { before: '合买未开始', ended: '合买已结束' } as const
 
 /** Explains why the user can't apply now. Empty if they can apply, or if the terms haven't loaded yet. */
