@@ -33,9 +33,9 @@ export function usePlayerRooms() {
     if (!isOnScreen || !playerRows.length) return
     const pollStatus = () => {
       const pollId = ++latestPollId
-      for (const row of playerRows)
-        getLiveStatus({ room_id: row.roomId }).then(({ liveStatus }) => {
-          if (pollId === latestPollId) row.status = liveStatus
+      for (const room of playerRows)
+        getLiveStatus({ room_id: room.roomId }).then(({ liveStatus }) => {
+          if (pollId === latestPollId) room.status = liveStatus
         }, console.warn)
     }
     pollStatus()

@@ -1,4 +1,3 @@
-/** A category of live rooms. */
 export interface LiveCategoryRow {
   /** 0 is the category of the rooms that the user follows. */
   id: number
@@ -13,7 +12,7 @@ export const LiveStatus = {
   expired: 107,
 } as const
 
-/** The `type` of rooms whose video WeChat's live player shows. The app itself shows all other rooms. */
+/** `type` of a room that is played by WeChat's live player. The app plays all other rooms itself. */
 export const WECHAT_PLAYER = 0
 
 /** A live room, in which a brand shows and sells products in a video stream. */
@@ -24,7 +23,6 @@ export interface LiveRoomRow {
   roomId: number
   /** Title of the broadcast. */
   name: string
-  /** The brand that hosts the broadcast. */
   brandName: string
   /** Logo of the brand. */
   brandPic: string
@@ -32,7 +30,7 @@ export interface LiveRoomRow {
   feedsImg: string
   /** Whether the room is marked as popular. */
   hot?: boolean | null
-  /** `WECHAT_PLAYER` if WeChat's live player shows the room. The app shows all other rooms itself. */
+  /** See `WECHAT_PLAYER`. */
   type: number
   /** URL of the video stream; empty for rooms of WeChat's live player. */
   playDomain?: string | null
@@ -48,10 +46,8 @@ export interface LiveRoomRow {
   replayAddress?: string
 }
 
-/** A product offered in a live room. */
 export interface LiveProductRow {
   goodsId: number
-  /** URL of the picture. */
   coverImgUrl: string
   name: string
   /** Id on the blockchain; empty if there is none. */
@@ -63,11 +59,8 @@ export interface LiveProductRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The categories of live rooms. */
     getLiveCate: LiveCategoryRow[]
-    /** The rooms of a category. */
     getLiveInfo: LiveRoomRow[]
-    /** A single room. */
     LivesDetail: LiveRoomRow | null
     /** Number of likes of a room. */
     getDzLive: number
@@ -79,7 +72,6 @@ declare module '@/utils/apiTable' {
     addLiveCount: null
     /** Number of viewers of a room. */
     getPeople: number
-    /** The products that are offered in a room. */
     liveCart: LiveProductRow[]
     /** Words that may not be used in the chat. */
     liveKeyWord: string[]

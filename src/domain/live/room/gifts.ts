@@ -2,7 +2,6 @@
 export interface Gift {
   id: number
   name: string
-  /** URL of the picture. */
   img: string
   /** The value of the gift, displayed after the "X" in a banner. */
   count: number

@@ -10,7 +10,6 @@ const EMPTY_ROOM: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> 
 /** Delay before the number of likes is loaded again, so that many likes in a short time cause only one request. */
 const LIKE_COUNT_DELAY_MS = 1000
 
-/** A live room with its details, products, likes and viewers. */
 export function useLiveRoom() {
   const detail = useAsyncData(({ id }: { id: string }) => dataOrThrow(request(apiTable.LivesDetail, { id })))
   const products = useAsyncData(() =>

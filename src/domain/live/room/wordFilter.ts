@@ -7,6 +7,5 @@ function toPattern(word: string) {
   }
 }
 
-/** Whether a chat message contains none of the blocked words. */
 export const isAllowedText = (text: string, blockedWords: readonly string[]) =>
   blockedWords.reduce((masked, word) => masked.replace(toPattern(word), '*'), text) === text
