@@ -11,7 +11,7 @@ test('getTabs returns the built-in tabs of a mall if none are stored on the phon
 test.each<[title: string, TabBarVariant, number, number | undefined, number, string | undefined]>([
   ['does not reopen the selected tab of the cultural-creative mall', 'creative', 1, 1, 1, undefined],
   [
-    'restarts the app at a tab of the cultural-creative mall',
+    'closes all pages and opens the tapped tab in the cultural-creative mall',
     'creative',
     1,
     undefined,
@@ -19,7 +19,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'reLaunch /culCreation/pages/index/index?type=0',
   ],
   [
-    'restarts the app at a tab of the modern-art mall',
+    'closes all pages and opens the tapped tab in the modern-art mall',
     'modern',
     2,
     1,
@@ -44,7 +44,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'navigateTo /ancientArt/pages/cart/cart?module=ZefDANFT&type=2',
   ],
   [
-    'replaces the current card page with the fourth tab',
+    'replaces the current page with the fourth tab of the card pages',
     'cards',
     0,
     0,
@@ -61,7 +61,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'reLaunch /ancientArt/pages/index/index',
   ],
   [
-    'restarts the app at a tab of the digital mall',
+    'closes all pages and opens the tapped tab in the digital mall',
     'digital',
     3,
     2,
@@ -77,31 +77,37 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
   expect(openedUrl).toBe(expected)
 })
 
-test('openTab returns the tapped tab as the selected one in the ancient-art mall', () => {
+test('openTab selects the tapped tab in the ancient-art mall', () => {
   uni.reLaunch = vi.fn()
   storeTabs()
   expect(openTab(tabBarStyles.ancient, getTabs(0)[0], 0, 2)).toBe(0)
 })
 
 test.each([
-  ['the index of the cart in its own mall', 2, 'modernArt/pages/cart/cart', 2, 2],
-  ['the index of the modern-art cart among the tabs of the main mall', 4, 'modernArt/pages/cart/cart', 2, 1],
+  ['finds the cart tab of the mall to which the cart page belongs', 2, 'modernArt/pages/cart/cart', 2, 2],
   [
-    'the index of the cultural-creative cart among the tabs of the main mall',
+    'finds the cart tab of the main mall if the cart page belongs to the modern-art mall',
+    4,
+    'modernArt/pages/cart/cart',
+    2,
+    1,
+  ],
+  [
+    'finds the cart tab of the main mall if the cart page belongs to the cultural-creative mall',
     4,
     'culCreation/pages/cart/cart',
     3,
     1,
   ],
-  ['the default index if the mall has no cart', 3, 'culCreation/pages/cart/cart', 3, 3],
+  ['returns the default index if the mall has no cart tab', 3, 'culCreation/pages/cart/cart', 3, 3],
   [
-    'the default index for a page other than cart and user center',
+    'returns the default index for a page other than cart and user center',
     1,
     'culCreation/pages/goodsType/goodsType',
     1,
     1,
   ],
-])('findTabIndex returns %s', (_, mall, route, defaultIndex, index) => {
+])('findTabIndex %s', (_, mall, route, defaultIndex, index) => {
   storeTabs()
   expect(findTabIndex(getTabs(mall), route, defaultIndex)).toBe(index)
 })

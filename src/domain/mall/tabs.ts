@@ -132,7 +132,6 @@ interface TabBarStyle {
 const relaunch = (link: string) => openLink(link, 'relaunch')
 const relaunchWithType = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
 
-/** The appearance of each tab bar, and how it opens a tab. */
 export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
   creative: {
     defaultMall: NavType.cultural,
