@@ -23,7 +23,7 @@ test('scales a square picture to the width of a portrait area', () => {
 
 const ownedCopy = { pageUrl: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', serialNumber: '128' }
 
-test('the certificate URL contains the number of the copy and the index of the wall picture', () => {
+test("the certificate URL contains the copy's serial number and the index of the chosen museum wall", () => {
   expect(createCertificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.pageUrl}&userGoodsNum=128&bgc=1`)
 })
 

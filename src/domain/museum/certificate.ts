@@ -6,7 +6,6 @@ import { getMuseumMediaUrl } from './mediaUrl'
 export interface OwnedCopy {
   /** URL of the copy's page. The value of its first parameter is the encrypted signature. */
   pageUrl: string
-  /** Serial number of the copy. */
   serialNumber: string
 }
 
@@ -37,7 +36,10 @@ export function fitIntoArea({ x, y, width, height }: Area, picture: { width: num
 }
 
 const POSTER_WIDTH = 375
-/** Height of the picture of the wall. Below the picture, a colored strip contains the details. */
+/**
+ * Height of the photo of a museum wall, on which the artwork is displayed. The colored strip below contains the
+ * details.
+ */
 const WALL_HEIGHT = 375
 const POSTER_HEIGHT = 480
 /** One pixel wider than the poster, because rounding could leave a white line at the right edge. */
@@ -46,7 +48,6 @@ const BACKGROUND_WIDTH = POSTER_WIDTH + 1
 /** Large enough to be legible on the smallest phones. */
 const FONT_SIZE = 13
 
-/** Creates a white text for the poster. */
 const createText = (text: string, x: number, y: number, wrap?: TextStep['wrap']): TextStep => ({
   text,
   x,
@@ -57,8 +58,8 @@ const createText = (text: string, x: number, y: number, wrap?: TextStep['wrap'])
 })
 
 /**
- * Creates a poster that shows a collectible on a wall. `wallIndex` selects the picture of the wall. For an owned copy,
- * the poster also contains the number, the encrypted signature and a QR code.
+ * Creates a poster that shows a collectible on the photo of a museum wall. `wallIndex` selects the photo. For an owned
+ * copy, the poster also contains the serial number, the encrypted signature and a QR code.
  */
 export function createCertificate(
   { name, picUrl }: { name: string; picUrl: string },

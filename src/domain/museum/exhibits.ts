@@ -8,7 +8,6 @@ export interface Exhibit {
   name: string
   picUrl: string
   description: string
-  /** URLs of the detail pictures. */
   detailPictures: string[]
 }
 

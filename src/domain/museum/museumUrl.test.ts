@@ -2,17 +2,27 @@ import { expect, test } from 'vitest'
 import { createMuseumUrl } from './museumUrl'
 
 test.each([
-  ['a room', { currentTab: '2', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
-  ['a room if `currentTab` is unknown', { currentTab: 'abc', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
-  ["the user's own museum", { currentTab: '1', roomId: '15' }, 'T', '/private?token=T'],
+  ['returns the URL of a room', { currentTab: '2', roomId: '15' }, 'T', '/1?token=T&roomId=15'],
   [
-    "the user's own museum, with an empty token if the user is not signed in",
+    'returns the URL of a room if `currentTab` is unknown',
+    { currentTab: 'abc', roomId: '15' },
+    'T',
+    '/1?token=T&roomId=15',
+  ],
+  ["returns the URL of the user's own museum", { currentTab: '1', roomId: '15' }, 'T', '/private?token=T'],
+  [
+    "returns the URL of the user's own museum with an empty token if the user is not signed in",
     { currentTab: '1' },
     '',
     '/private?token=',
   ],
-  ['an artwork, without the session token', { currentTab: '3d', id: '9001' }, 'T', '/detail/?goodsId=9001'],
-  ['a room whose id has to be escaped', { roomId: '1&token=x' }, 'T', '/1?token=T&roomId=1%26token%3Dx'],
-])('createMuseumUrl returns the URL of %s', (_, target, token, path) => {
+  [
+    'returns the URL of an artwork without the session token',
+    { currentTab: '3d', id: '9001' },
+    'T',
+    '/detail/?goodsId=9001',
+  ],
+  ['escapes the room id', { roomId: '1&token=x' }, 'T', '/1?token=T&roomId=1%26token%3Dx'],
+])('createMuseumUrl %s', (_, target, token, path) => {
   expect(createMuseumUrl('https://museum.test', target, token)).toBe(`https://museum.test${path}`)
 })

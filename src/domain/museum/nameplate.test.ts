@@ -6,8 +6,8 @@ test.each([
   ['accepts an empty text', '', undefined],
   ['accepts six characters', '一二三四五六', undefined],
   ['rejects more than six characters', 'abcdefg', '馆名不能超过6个字'],
-  ['rejects a space', '听松 屋', '请输入中文馆名'],
-  ['rejects a digit', '听松2号', '请输入中文馆名'],
+  ['rejects a name that contains a space', '听松 屋', '请输入中文馆名'],
+  ['rejects a name that contains a digit', '听松2号', '请输入中文馆名'],
 ])('validateNameplate %s', (_, name, error) => {
   expect(validateNameplate(name)).toBe(error)
 })

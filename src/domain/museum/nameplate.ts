@@ -5,7 +5,6 @@ import { session } from '@/utils/session'
 
 /** Text and appearance of the nameplate of a museum room. */
 export interface NameplateStyle {
-  /** The text on the nameplate. */
   name: string
   /** The server's name of the font. */
   font: string

@@ -8,7 +8,6 @@ export interface Room {
   name: string
   /** Short description. */
   profiles: string
-  /** URL of the cover picture. */
   coverPic: string
   /** Price in yuan. */
   price: number
@@ -18,7 +17,6 @@ export interface Room {
   roomOrderUrl?: string | null
 }
 
-/** A room that belongs to the user. */
 export interface OwnRoom extends Omit<Room, 'price' | 'profiles'> {
   /** Name that the owner has given the room. */
   custName: string | null
@@ -28,13 +26,10 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The rooms of the museum, which the server calls "pavilions". */
     pavilion: { list: Room[] }
-    /** The rooms that the user owns. */
     myMuseum: { list: OwnRoom[] }
-    /** A single room. */
     pavilionDetail: Room
     /** Orders a room. `id` is the id of the order to pay. `type` is only set if the room is free. */
     buyPavilion: { id: number; type?: number | null }
-    /** Changes the name of a room. */
     upDateRomeName: void
     /** Saves the nameplate of a room. */
     toSaveImg: void

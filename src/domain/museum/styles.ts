@@ -1,6 +1,6 @@
 /**
- * A certificate shows an artwork on a wall, and the details on a colored strip below. The user chooses one of several
- * pictures of walls, and each has its own color for the strip.
+ * Colors of the strip with the details, which is below the artwork on a certificate. Each color belongs to one of the
+ * photos of museum walls that the user can choose as the background.
  */
 export const stripColors = ['#1d4040', '#1e3f79', '#5c423a']
 
