@@ -35,7 +35,6 @@ export function mergeUnreadNotices(
   return unread
 }
 
-/** Loads the numbers of unread notices. */
 export function useUnreadNotices() {
   const unreadNotices = useAsyncData(async (): Promise<UnreadNotices> =>
     mergeUnreadNotices(await dataOrThrow(request(apiTable.getNoticeCount)), unreadNotices.data),

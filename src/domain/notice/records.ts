@@ -11,7 +11,6 @@ export interface NoticeSummary {
   message: { title: string } | null
 }
 
-/** A notice in the list. */
 export interface NoticeRow {
   /** Plain text for system notices, otherwise a JSON body. */
   message: string
@@ -31,7 +30,6 @@ export interface NoticeRow {
 export interface CommunityNoticeBody {
   /** The user who has replied. */
   user?: { avatar: string; nickname: string }
-  /** Text of the reply. */
   content?: string
 }
 
@@ -45,9 +43,7 @@ export interface LogisticsNoticeBody {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Unread notices by type. */
     getNoticeCount: NoticeSummary[]
-    /** The notices of one type. */
     getNoticeList: NoticeRow[]
   }
 }
