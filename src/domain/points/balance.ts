@@ -8,6 +8,5 @@ export async function loadBalance(): Promise<PointsBalance> {
   return balance ?? { activePoints: 0, lockedPoints: 0 }
 }
 
-/** Loads the user's points at each brand. */
 export const loadBrandPoints = async () =>
   (await dataOrThrow(request(apiTable.UserCredit, { type: 1 }))) as BrandPointsBalance[]

@@ -14,7 +14,6 @@ export const PointsEntryType = {
 } as const
 export type PointsEntryType = (typeof PointsEntryType)[keyof typeof PointsEntryType]
 
-/** The number of points that a user has. */
 export interface PointsBalance {
   /** Points that can be spent. */
   activePoints: number
@@ -25,7 +24,6 @@ export interface PointsBalance {
 /** The user's points at a brand. */
 export interface BrandPointsBalance extends PointsBalance {
   brandId: number
-  /** Name and logo of the brand. */
   brand: { name: string; picUrl: string }
   /** Points of orders that are not completed yet. The server also sends this number as `lockedPoints`. */
   freezePoints: number
@@ -33,13 +31,11 @@ export interface BrandPointsBalance extends PointsBalance {
 
 /** An entry in the history of points. */
 export interface PointsEntry {
-  /** Why the points were added or deducted. */
   operateType: PointsEntryType
   /** Amount of the related order or refund, in yuan. */
   money: number
   /** Number of points, always positive. `operateType` determines whether they were added or deducted. */
   points: number
-  /** When the points were added or deducted. */
   createTime: string
 }
 
@@ -60,13 +56,11 @@ declare module '@/domain/product/detail/details' {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The price of a product that is sold for points. */
     moneyandPoint: ExchangePrice
     /** Buys a product with points. Returns the id of the order. */
     pointsExchange: number
     /** The user's points: those of the platform or, with `type` 1, those of the brands. */
     UserCredit: (PointsBalance & Partial<BrandPointsBalance>)[]
-    /** The history of points. */
     UserPointsItem: { pointsItems: PointsEntry[]; totalPages: number }
   }
 }
