@@ -45,7 +45,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { tags: ['链上溯源'] },
   ],
   [
-    'the former price next to the current one if the list is configured so',
+    'the former price next to the current one if `showsFormerPrice` is set',
     createProduct(),
     { showsFormerPrice: true },
     { formerPrice: '15,000' },
@@ -69,7 +69,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { tags: [], price: { amount: '900' }, bidCountText: undefined },
   ],
   [
-    'the fixed price of a lot instead of its highest bid if the list is configured so',
+    'the fixed price of a lot instead of its highest bid if `lotPrice` is "retail"',
     createLot(),
     { lotPrice: 'retail' },
     { price: { amount: '12,800' } },
@@ -111,7 +111,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { amount: '12,800' } },
   ],
   [
-    'no price if the price of the product is hidden',
+    'no price for a product whose price is hidden',
     createProduct({ id: 26881 }),
     { hiddenPriceKinds: ['fixed'] },
     { price: undefined },
@@ -178,7 +178,7 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     true,
   ],
   [
-    '"preview" for an ended lot without bids in lists that treat it like an upcoming lot',
+    '"preview" for a lot that ended without bids if `stateWithoutBids` is "preview"',
     createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR_SECONDS), endTime: serverTimeIn(0) }),
     { stateWithoutBids: 'preview' },
     '预展中',
@@ -220,7 +220,7 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '已结束',
   ],
   [
-    '"on sale" for a sold product in lists that keep this label after the sale',
+    '"on sale" for a sold product if `keepsLabelWhenSold` is set',
     createProduct({ onSellTime: serverTimeIn(-HOUR_SECONDS), sold: true }),
     { keepsLabelWhenSold: true },
     '抢购中',

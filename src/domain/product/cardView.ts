@@ -26,7 +26,7 @@ export interface CardOptions {
   /** Added to the URL when a lot or a product with a fixed price is opened. */
   linkQuery?: Query
   /** Handles taps; by default the product's page opens. */
-  onOpen?: (row: CardRow, kind: CardKind) => void
+  onOpen?: (product: CardRow, kind: CardKind) => void
   /** Shows a line about the sale, such as a countdown. */
   saleLabel?: SaleLabelOptions | CreateSaleLabel
   tags?: Partial<Record<CardKind, Tag[]>>
@@ -87,57 +87,63 @@ const createPriceFormatter = ({ id }: CardRow, kind: CardKind, options: CardOpti
     alwaysPricedKinds.includes(kind) ? formatProductPrice(price) : formatProductPrice(price, id)
 }
 
-function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardView['price'] {
+function toPriceText(product: CardRow, kind: CardKind, options: CardOptions): CardView['price'] {
   const { texts, lotPrice, hiddenPriceKinds = [], pointsFields = {} } = options
-  if (hiddenPriceKinds.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
-  if (options.hidesPriceAfterEnd && kind === 'lot' && getPhase(getLotWindow(row), serverNow()) === 'ended')
+  if (hiddenPriceKinds.includes(kind) && globalData.hiddenPriceIds.includes(product.id)) return undefined
+  if (
+    options.hidesPriceAfterEnd &&
+    kind === 'lot' &&
+    getPhase(getLotWindow(product), serverNow()) === 'ended'
+  )
     return undefined
-  const formatCardPrice = createPriceFormatter(row, kind, options)
+  const formatCardPrice = createPriceFormatter(product, kind, options)
   if (kind === 'groupBuy')
     return {
       sign: '',
-      amount: String(row[pointsFields.groupBuy ?? 'pointsPrice'] ?? row.retailPrice ?? NaN),
+      amount: String(product[pointsFields.groupBuy ?? 'pointsPrice'] ?? product.retailPrice ?? NaN),
       unit: `${texts.points}/${texts.priceUnit}`,
     }
   if (kind === 'points')
     return {
       sign: '',
-      amount: formatCardPrice(row[pointsFields.points ?? 'retailPrice'] ?? row.retailPrice),
+      amount: formatCardPrice(product[pointsFields.points ?? 'retailPrice'] ?? product.retailPrice),
       unit: options.hasCoinIcon ? undefined : texts.points,
     }
-  const currentPrice = row.bidCount ? row.bidPrice : row.startingPrice
-  return { amount: formatCardPrice(kind === 'lot' && lotPrice !== 'retail' ? currentPrice : row.retailPrice) }
+  const currentPrice = product.bidCount ? product.bidPrice : product.startingPrice
+  return {
+    amount: formatCardPrice(kind === 'lot' && lotPrice !== 'retail' ? currentPrice : product.retailPrice),
+  }
 }
 
 /**
  * Returns the texts of a product card. The label about the sale comes from `toSaleLabel` instead, because its
  * countdown changes every second.
  */
-export function toCardView(row: CardRow, options: CardOptions): CardView | undefined {
-  const kind = cardKindOf(row, options.kindBySaleType)
+export function toCardView(product: CardRow, options: CardOptions): CardView | undefined {
+  const kind = cardKindOf(product, options.kindBySaleType)
   if (!kind) return undefined
   const { texts, showsFormerPrice, hidesBidCount } = options
 
   const isTagShown: Record<Tag, boolean> = {
     chain:
-      !!row.goodsSn &&
-      (options.untraceableMall === undefined || row.tradingPlatform !== options.untraceableMall),
-    noDeposit: row.deposit === 0,
+      !!product.goodsSn &&
+      (options.untraceableMall === undefined || product.tradingPlatform !== options.untraceableMall),
+    noDeposit: product.deposit === 0,
   }
   const tagTexts: Record<Tag, string> = { chain: texts.traceability, noDeposit: texts.noDeposit }
   const tags = (options.tags?.[kind] ?? defaultTags[kind])
     .filter((tag) => isTagShown[tag])
     .map((tag) => tagTexts[tag])
 
-  const formerPrice = (kind === 'fixed' && showsFormerPrice && row.counterPrice) || 0
+  const formerPrice = (kind === 'fixed' && showsFormerPrice && product.counterPrice) || 0
   return {
     kind,
     tags,
-    price: toPriceText(row, kind, options),
-    formerPrice: formerPrice > 0 ? createPriceFormatter(row, kind, options)(formerPrice) : undefined,
+    price: toPriceText(product, kind, options),
+    formerPrice: formerPrice > 0 ? createPriceFormatter(product, kind, options)(formerPrice) : undefined,
     bidCountText:
-      kind === 'lot' && row.bidCount && !hidesBidCount
-        ? [texts.bid, row.bidCount, texts.times].join(localized('', ' '))
+      kind === 'lot' && product.bidCount && !hidesBidCount
+        ? [texts.bid, product.bidCount, texts.times].join(localized('', ' '))
         : undefined,
   }
 }

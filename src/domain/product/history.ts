@@ -41,12 +41,12 @@ declare module '@/utils/apiTable' {
 export interface HistoryOptions {
   /** Loads a page of the favorites or of the browsing history. */
   load: (page: number) => Promise<Page<HistoryRow>>
-  remove: (row: HistoryRow) => Promise<ApiReply>
+  remove: (entry: HistoryRow) => Promise<ApiReply>
   /** Asks the user whether to remove the product. */
   confirmText: string
   /** Shown after the product was removed. */
   removedText: string
-  /** Shown when the user scrolls past the last row. */
+  /** Shown when the user scrolls past the last entry. */
   endText: string
   /** Key of the text for lots that have ended. */
   lotEndedText: 'auctionEnded' | 'biddingClosed'
@@ -57,10 +57,10 @@ type Texts = (typeof activityTexts)['zh']
 /** Groups consecutive rows that were added on the same day. */
 export function groupByDay(history: readonly HistoryRow[]): { title: string; rows: HistoryRow[] }[] {
   const days: { title: string; rows: HistoryRow[] }[] = []
-  for (const row of history) {
-    const title = row.addTime.split(' ')[0]
+  for (const entry of history) {
+    const title = entry.addTime.split(' ')[0]
     if (days.at(-1)?.title !== title) days.push({ title, rows: [] })
-    days.at(-1)!.rows.push(row)
+    days.at(-1)!.rows.push(entry)
   }
   return days
 }
@@ -77,7 +77,7 @@ interface HistoryRowView {
 
 /** Returns the texts of a product's card. The name is not included. */
 export function toHistoryView(
-  row: HistoryRow,
+  entry: HistoryRow,
   now: number,
   texts: Texts,
   lotEndedText: HistoryOptions['lotEndedText'],
@@ -85,33 +85,33 @@ export function toHistoryView(
   const isOver = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
   const toYuanText = (price?: number) => ({
     currencySign: '￥',
-    amount: formatLegacyPrice(price, row.goodsId),
+    amount: formatLegacyPrice(price, entry.goodsId),
   })
-  switch (cardKindOf(row)) {
+  switch (cardKindOf(entry)) {
     case 'lot':
-      if (isOver(row.endTime)) return { endedText: texts[lotEndedText] }
-      if (!row.bidCount) return toYuanText(row.startingPrice)
+      if (isOver(entry.endTime)) return { endedText: texts[lotEndedText] }
+      if (!entry.bidCount) return toYuanText(entry.startingPrice)
       return {
-        ...toYuanText(row.bidPrice),
-        bidCountText: [texts.bid, row.bidCount, texts.times].join(localized('', ' ')),
+        ...toYuanText(entry.bidPrice),
+        bidCountText: [texts.bid, entry.bidCount, texts.times].join(localized('', ' ')),
       }
     case 'groupBuy':
-      if (isOver(row.eTime)) return { endedText: texts.groupBuyEnded }
-      return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
+      if (isOver(entry.eTime)) return { endedText: texts.groupBuyEnded }
+      return { amount: String(entry.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
     case 'points':
-      return { amount: formatLegacyPrice(row.retailPrice), unit: texts.points }
+      return { amount: formatLegacyPrice(entry.retailPrice), unit: texts.points }
     default:
-      return toYuanText(row.retailPrice)
+      return toYuanText(entry.retailPrice)
   }
 }
 
 /** Opens the product's page. Does nothing if its mall has no product pages. */
-export function openHistoryRow(row: HistoryRow) {
-  const { goodsId: id, saleType, tradingPlatform: mall } = row
+export function openHistoryRow(entry: HistoryRow) {
+  const { goodsId: id, saleType, tradingPlatform: mall } = entry
   if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
   const kind = allKinds[saleType] ?? 'fixed'
   if (kind === 'groupBuy' || kind === 'points' || hasProductPages(mall))
-    openPage(...getProductRoute({ ...row, id }, kind, mall))
+    openPage(...getProductRoute({ ...entry, id }, kind, mall))
 }
 
 /** If the user holds a card for longer than this, the app offers to remove the product from the list. */
@@ -138,18 +138,18 @@ export function useProductHistory(config: HistoryOptions) {
     onTouchEnd({ timeStamp }: { timeStamp: number }) {
       touchEndMs = timeStamp
     },
-    onTap(row: HistoryRow) {
-      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openHistoryRow(row)
+    onTap(entry: HistoryRow) {
+      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openHistoryRow(entry)
       void submission.run(async () => {
         if (!(await showConfirm('', config.confirmText))) return
-        const reply = await config.remove(row)
+        const reply = await config.remove(entry)
         if (reply.errno !== 0) {
           showApiError(reply)
           // the product may have been removed on another device, or by an earlier request whose reply was lost
           return void list.reload()
         }
         uni.showToast({ title: config.removedText, icon: 'success', duration: 2000 })
-        list.remove(row)
+        list.remove(entry)
         void list.reload()
       })
     },

@@ -9,10 +9,10 @@ const latestBids = shallowReactive(new Map<number, Bids>())
 export const rememberBids = (id: number, bids: Bids) => void latestBids.set(id, bids)
 
 /**
- * Updates a row of a product list with the bids that the user has seen on the lot's page. Bids are never removed, so
- * the data with more bids is newer.
+ * Updates a product in a list with the bids that the user has seen on the lot's page. Bids are never removed, so the
+ * data with more bids is newer.
  */
-export function withLatestBids(row: CardRow): CardRow {
-  const knownBids = latestBids.get(row.id)
-  return knownBids && knownBids.bidCount > (row.bidCount ?? 0) ? { ...row, ...knownBids } : row
+export function withLatestBids(product: CardRow): CardRow {
+  const knownBids = latestBids.get(product.id)
+  return knownBids && knownBids.bidCount > (product.bidCount ?? 0) ? { ...product, ...knownBids } : product
 }

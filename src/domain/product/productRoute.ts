@@ -84,9 +84,9 @@ export function getProductRoute(
 }
 
 /** Opens a product's page, which shows the data of the tapped card until its own has loaded. */
-export function openFromCard(row: CardRow, kind: CardKind, mall?: Mall, extraQuery?: Query) {
-  cachePreview(row)
-  openPage(...getProductRoute(row, pointsKinds[row.saleType] ?? kind, mall, extraQuery))
+export function openFromCard(product: CardRow, kind: CardKind, mall?: Mall, extraQuery?: Query) {
+  cachePreview(product)
+  openPage(...getProductRoute(product, pointsKinds[product.saleType] ?? kind, mall, extraQuery))
 }
 
 type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>

@@ -46,20 +46,19 @@ export interface SaleLabel {
   countdown?: string
   /** The sale has not started yet, or has ended. */
   isInactive: boolean
-  /** Background image. */
   background?: string
 }
 
 /** A function that replaces `toSaleLabel` in lists with other labels. */
-export type CreateSaleLabel = (row: CardRow, now: number) => SaleLabel | undefined
+export type CreateSaleLabel = (product: CardRow, now: number) => SaleLabel | undefined
 
 /**
  * Returns the label that shows on a card when the sale starts or ends. `undefined` for products that are
  * always on sale.
  */
-export function toSaleLabel(row: CardRow, now: number, options: SaleLabelOptions): SaleLabel | undefined {
-  const isLot = row.saleType === SaleType.auction
-  if (!isLot && !row.onSellTime) return undefined
+export function toSaleLabel(product: CardRow, now: number, options: SaleLabelOptions): SaleLabel | undefined {
+  const isLot = product.saleType === SaleType.auction
+  if (!isLot && !product.onSellTime) return undefined
 
   const {
     texts,
@@ -67,17 +66,19 @@ export function toSaleLabel(row: CardRow, now: number, options: SaleLabelOptions
     stateWithoutBids = 'ended',
     showsCountdown = (secondsLeft) => secondsLeft < DAY_SECONDS,
   } = options
-  const { start, end } = isLot ? getLotWindow(row) : getSaleWindow(row)
+  const { start, end } = isLot ? getLotWindow(product) : getSaleWindow(product)
   const phase = getPhase({ start, end }, now)
   const isInactive = phase !== 'running'
-  if (row.sold && (row.bidCount || !(isLot || keepsLabelWhenSold))) return { text: texts.ended, isInactive }
+  if (product.sold && (product.bidCount || !(isLot || keepsLabelWhenSold)))
+    return { text: texts.ended, isInactive }
 
   const stateText = {
     before: texts.preview,
     running: isLot ? texts.inProgress : texts.onSale,
-    ended: texts[isLot && !row.bidCount ? stateWithoutBids : 'ended'],
+    ended: texts[isLot && !product.bidCount ? stateWithoutBids : 'ended'],
   }[phase]
-  if (row.sold || phase === 'ended' || (phase === 'running' && !end)) return { text: stateText, isInactive }
+  if (product.sold || phase === 'ended' || (phase === 'running' && !end))
+    return { text: stateText, isInactive }
 
   // English needs spaces between words and numbers
   const space = localized('', ' ')

@@ -18,9 +18,7 @@ export interface ProductInfo extends Pick<ProductSummary, SharedField | SaleFiel
   detail: string | null
   /** Identity verification level that buyers need. */
   validateLevel?: number | null
-  /** URL of the 3D view. */
   threeDSpaceLink?: string | null
-  /** URL of the augmented reality view. */
   aRLink?: string | null
   /** Ids of the channels that list the product. */
   channels?: number[] | null
@@ -37,7 +35,6 @@ export interface Question {
 export interface ProductBrand {
   id: number
   name: string
-  /** Short name. */
   simpleName?: string
   picUrl: string
   /** 1: the product page must hide the brand. 0: it may show the brand. `null`: unknown. */
@@ -55,7 +52,6 @@ export interface ProductDetails {
   author?: { id: number; pic: string; name: string; on: boolean } | null
   /** The properties that the buyer chooses, such as the size. */
   specificationList: SpecificationGroup[]
-  /** The variants of the product. */
   productList: ProductVariant[]
   /** 1 if the product is one of the user's favorites. */
   userHasCollect: 0 | 1
@@ -80,7 +76,6 @@ export function splitGallery(gallery: readonly string[] | null | undefined) {
 export const galleryOf = (product?: { picUrl: string; gallery?: string[] }) =>
   splitGallery(product?.gallery?.length ? product.gallery : [product?.picUrl ?? ''])
 
-/** Returns the questions that apply to a product type. */
 export const filterQuestions = (
   productType: number,
   questions: ProductDetails['issue'] | undefined,

@@ -47,14 +47,12 @@ export interface ProductPageBaseConfig {
   favoriteType?: FavoriteType
 }
 
-/** Options that all product pages of the main mall have in common. */
 export const mainMallConfig = {
   mall: Mall.main,
   hasNativeVideoControls: true,
   hasViewLinks: true,
   proof: 'certificates',
 } as const satisfies Partial<ProductPageBaseConfig>
-/** Options that all product pages of the themed malls have in common. */
 export const themedMallConfig = {
   hasShareButton: true,
   proof: 'report',
@@ -71,7 +69,7 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
   confirmText?: string
   /** Ids of the channels that show a countdown for their products. */
   countdownChannels?: { flashSale: number; goodThings: number }
-  /** Adds a link to the blockchain certificate to the gallery. */
+  /** Shows a link to the blockchain certificate in the gallery. */
   linksCertificate?: boolean
   /** Closes the page when the sale of the product ends. */
   closesAfterSale?: boolean
@@ -80,6 +78,5 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
 export interface ArtistOrBrand {
   name: string
   picture: string
-  /** The page of the artist or brand, if there is one. */
   page?: [PagePath, Query]
 }

@@ -17,13 +17,13 @@ const createSale = (from: number | null, until: number | null) => ({
 })
 
 test.each([
-  ['is upcoming before its start time', HOUR_SECONDS, null, 'before', false],
+  ['is upcoming an hour before its start time', HOUR_SECONDS, null, 'before', false],
   ['is upcoming before its start time, even if its end time has passed', HOUR_SECONDS, -1, 'before', false],
-  ['is running from its start time', 0, 3 * DAY_SECONDS, 'running', false],
+  ['is running at exactly its start time', 0, 3 * DAY_SECONDS, 'running', false],
   ['shows no countdown more than a day before the end', -HOUR_SECONDS, DAY_SECONDS + 1, 'running', false],
   ['shows a countdown from one day before the end', -HOUR_SECONDS, DAY_SECONDS, 'running', true],
   ['shows a countdown until the last second', -HOUR_SECONDS, 1, 'running', true],
-  ['has ended at its end time', -HOUR_SECONDS, 0, 'ended', false],
+  ['has ended at exactly its end time', -HOUR_SECONDS, 0, 'ended', false],
   ['keeps running if it has no end time', -HOUR_SECONDS, null, 'running', false],
   ['shows no countdown if it has no start time', null, 2 * HOUR_SECONDS, 'running', false],
   ['has ended after its end time, even if it has no start time', null, -1, 'ended', false],

@@ -39,7 +39,8 @@ export function useProductPage(config: ProductPageConfig) {
   const openingChannelId = ref('')
 
   /**
-   * Opens the right page if the product's sale type or mall belongs on another one. Returns whether it does.
+   * An old link may open the wrong page, because the sale type or mall of the product has changed. Replaces the wrong
+   * page with the right one, and returns whether this was necessary.
    */
   function redirectIfWrongPage(): boolean {
     const correctPage = detailsRequest.data && findCorrectPage(detailsRequest.data.info, config, linkQuery)
