@@ -32,7 +32,6 @@ export interface Region {
   cityName: string
   /** Id of the district. */
   areaId: number
-  /** Name of the district. */
   areaName: string
   /** Official administrative code of the district. */
   code?: string
