@@ -15,6 +15,6 @@ test.each([
   },
 )
 
-test('adds the gas fee to the price for the buyer', () => {
+test('adds the blockchain gas fee of 1 yuan to the price that the buyer pays', () => {
   expect([19.9, '20.5', 20].map(addGasFee)).toEqual([20.9, 21.5, 21])
 })

@@ -7,7 +7,6 @@ export interface OwnershipEntry {
   action: string
   /** Price with the currency sign; empty for gifts. */
   price: string
-  /** Name of the new owner. */
   newOwnerName: string
   newOwnerAvatarUrl: string
 }

@@ -1,4 +1,3 @@
-/** Medium of an artwork. */
 export const Medium = { picture: 1, audio: 2, video: 3, text: 4 } as const
 export type Medium = (typeof Medium)[keyof typeof Medium]
 
@@ -14,9 +13,7 @@ export type IssueType = (typeof IssueType)[keyof typeof IssueType]
 export interface Creator {
   id: number
   name: string
-  /** URL of the picture. */
   pic: string
-  /** Description of the person or institution. */
   desc: string
 }
 
@@ -24,7 +21,6 @@ export interface Creator {
 export interface Artwork {
   id: number
   name: string
-  /** Medium of the artwork. */
   type: Medium
   /** The artwork itself: the URL of a picture, audio or video, or the content of a text. */
   works: string
@@ -55,7 +51,6 @@ export interface Reward {
   name: string
   /** What the user has to do for the reward. */
   rule: string
-  /** URL of the picture. */
   pic: string | null
 }
 
@@ -74,16 +69,13 @@ export interface ArtworkOnSale extends Artwork {
   price: number
   /** Number of copies that were issued. */
   sumNumber: number
-  /** Number of copies that were sold. */
   soldNumber: number
 }
 
 export interface SeriesDetails {
-  /** The series itself. */
   seriesDetailsVo: SeriesOnSale
   /** Reward for collecting all artworks. */
   nftReward: Reward | null
-  /** The artworks of the series. */
   worksListVo: ArtworkOnSale[]
 }
 
@@ -101,11 +93,9 @@ interface ArtworkInfo extends Omit<Artwork, 'id'> {
 /** The details of an artwork that is on sale. */
 export interface ArtworkDetails extends ArtworkInfo {
   id: number
-  /** How the series is sold. */
   seriesType: SeriesType
   /** Labels that describe the artwork, separated by commas. */
   labels: string | null
-  /** Number of copies that were sold. */
   soldNumber: number
 }
 
@@ -158,7 +148,6 @@ export interface CollectionEntry {
 
 /** An artwork copy that any user has put on sale. */
 export interface MarketConsignment {
-  /** Id of the consignment. */
   id: number
   /** Id of the artwork copy. */
   userWorksId: number
@@ -168,7 +157,6 @@ export interface MarketConsignment {
   name: string
   /** Names of the creators. */
   starName: string
-  /** Cover picture of the series. */
   seriesPic: string
   /** Price in yuan. */
   price: number
@@ -176,17 +164,14 @@ export interface MarketConsignment {
 
 /** An artwork copy that the user has put on sale. */
 export interface Consignment {
-  /** Id of the consignment. */
   id: number
   /** Id of the artwork copy. */
   userWorksId: number
   /** Name of the artwork. */
   name: string
-  /** Medium of the artwork. */
   type: Medium
   /** URL of the artwork itself. */
   pic: string
-  /** Cover picture of the series. */
   seriesPic: string
   /** Price in yuan. */
   price: number
@@ -211,7 +196,6 @@ export interface Gift {
   id: number
   /** Name of the artwork. */
   name: string
-  /** Cover picture of the series. */
   seriesPic: string
   /** When the user gave or received the gift. */
   createTime: string
@@ -227,7 +211,6 @@ export interface Gift {
 
 export interface Gifts {
   data: Gift[]
-  /** Total number of gifts. */
   total: number
 }
 
@@ -240,11 +223,9 @@ export interface GiftRecipient {
 
 /** An artwork on the page of its creator. */
 export interface CreatedArtwork extends Omit<Artwork, 'nftStars'> {
-  /** Cover picture of the series. */
   seriesCoverImg: string
   /** Number of copies that were issued. */
   number: number
-  /** Number of copies that were sold. */
   soldNumber: number
   /** Price in yuan at which the platform sells one copy. */
   worksPrice: number
@@ -258,23 +239,17 @@ export interface PublishedSeries {
   pic: string
   /** 1 if all users can see the series. */
   published: number
-  /** Whether the series consists of a single artwork or of several. */
   issueType: IssueType
-  /** The artworks of the series. */
   nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** A series that is on sale. */
     getSeriesDetail: SeriesDetails
     /** An artwork that is on sale. The field `works` contains only this one artwork. */
     workDetail: { works: ArtworkDetails }
-    /** A copy of an artwork. */
     givulgeDetail: ArtworkCopy
-    /** A series with the copies that the user owns. */
     uerHaveDetail: OwnedSeries
-    /** The user's collection. */
     xlUerHave: CollectionEntry[]
     /** Orders copies or draws from a series. Returns the id of the order to pay. */
     buySystemWorks: number
@@ -284,11 +259,8 @@ declare module '@/utils/apiTable' {
     buyPersonalWorks: number
     /** Gives a copy to another user. Returns the id of the order for the transfer fee. */
     transToUser: number
-    /** Artworks that a creator has made. */
     getStartsWorks: CreatedArtwork[]
-    /** Series that a creator has published. */
     getIssued: PublishedSeries[]
-    /** Copies that any user has put on sale. */
     getDivulge: MarketConsignment[]
     /** Copies that the signed-in user has put on sale. */
     sellingWorks: Consignment[]
