@@ -8,9 +8,7 @@ export interface BannerRow {
   id: number
   /** The text that is visible in the picture. */
   name: string
-  /** URL of the picture. */
   url: string
-  /** The page or website that the banner opens. */
   link: string
   /** Banners with a higher number are displayed first. */
   order: number
@@ -18,7 +16,6 @@ export interface BannerRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The banners for a position in a mall. */
     getBannerList: BannerRow[]
   }
 }
@@ -32,7 +29,6 @@ export async function fetchBanners(position: string, mall: number): Promise<Bann
   return Array.isArray(data) ? data : []
 }
 
-/** Sorts banners by descending `order`. */
 export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
 /** Opens a banner's link and reports the tap to the analytics service. `bannerNumber` is 1 for the first banner. */
@@ -41,6 +37,6 @@ export function openBanner(link: string, bannerNumber: number) {
   openLink(link)
 }
 
-/** Loads the banners for a position in a mall, see `fetchBanners`. */
+/** `position` is the name of a page or section, see `fetchBanners`. */
 export const useBanners = (mall: number) =>
   useAsyncData(({ position }: { position: string }) => fetchBanners(position, mall))

@@ -8,9 +8,21 @@ const now = new Date(2026, 4, 20, 18).getTime()
 const secondsLeft = ((2 * 24 + 3) * 60 + 4) * 60 + 5
 
 test.each([
-  ['shows the countdown on the first tab', secondsLeft, 0, '结束倒计时 02:03:04:05', false],
-  ['shows the countdown on the second tab', secondsLeft, 1, '结束倒计时:02:03:04:05', false],
-  ['shows no countdown on the third tab', secondsLeft, 2, '', false],
+  [
+    "shows a countdown with a space before the digits on the 'good things' tab",
+    secondsLeft,
+    0,
+    '结束倒计时 02:03:04:05',
+    false,
+  ],
+  [
+    "shows a countdown with a colon before the digits on the 'flash sale' tab",
+    secondsLeft,
+    1,
+    '结束倒计时:02:03:04:05',
+    false,
+  ],
+  ['shows no countdown on the tabs of other channels', secondsLeft, 2, '', false],
   ['shows no countdown after the end of the sale', 0, 0, '', true],
   ['shows no countdown if the sale has no end', undefined, 0, '', false],
 ])('the label of a bargain %s', (_, seconds, tab, text, isOver) => {

@@ -17,9 +17,8 @@ export interface ChannelRow extends SubChannel {
   attributes: number
   /** Title of the page that shows the products of the channel. */
   title: string
-  /** URL of the banner on that page. */
+  /** URL of the banner on the page that shows the products of the channel. */
   detail: string
-  /** The sub-channels. */
   child: SubChannel[] | null
 }
 
@@ -37,7 +36,6 @@ export const useChannels = () =>
     return channels
   })
 
-/** Loads the sub-channels of a channel. */
 export const useSubChannels = () =>
   useAsyncData(async (query: { platform?: number; id: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))

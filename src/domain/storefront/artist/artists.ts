@@ -10,15 +10,12 @@ import { session } from '@/utils/session'
 export interface Artist {
   id: number
   name: string
-  /** URL of the portrait. */
   pic: string
   /** Whether the artist has a contract with the platform. */
   sign?: boolean
   /** Description as escaped HTML. */
   desc: string
-  /** URL of the background picture. */
   background: string
-  /** Products by the artist. */
   goods: Pick<ProductSummary, 'id' | 'picUrl' | 'sold' | 'saleType'>[]
 }
 

@@ -20,7 +20,6 @@ export type FeaturedPersonType = 1 | 2
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The artists or experts whom the app presents. */
     AuthorsList: { authorsVoList: FeaturedPerson[] | null }
   }
 }

@@ -15,7 +15,6 @@ import { useBanners } from '../banners'
 export interface BrandRow {
   id: number
   name: string
-  /** Short name. */
   simpleName: string
   /** URL of the logo. */
   picUrl: string
@@ -28,7 +27,6 @@ export interface BrandRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The brands of a channel. */
     BrandList: { brandList: BrandRow[] | null }
   }
 }
@@ -57,7 +55,6 @@ export function useBrands(pageOptions: BrandPageOptions) {
 
   /** The brands that the user can choose from, the selected brand, and its categories. */
   const brandSelection = reactive({
-    /** Id of the selected brand. */
     brandId: '' as number | string,
     /** Id of the selected category; 0 for all categories. */
     categoryId: 0,

@@ -12,15 +12,12 @@ export interface CategoryEntry {
 
 /** A category with its subcategories. */
 export interface CategoryRow extends CategoryEntry {
-  /** The subcategories. */
   childs: CategoryRow[] | null
 }
 
-/** The details of a category. */
 interface Category {
   id: number
   picUrl: string
-  /** The subcategories. */
   childs: CategoryEntry[] | null
 }
 
@@ -28,7 +25,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The category tree of a mall. */
     CatalogList: { categoryList: CategoryRow[] | null }
-    /** The details of a category. */
     CatalogCurrent: { currentCategory: Category }
   }
 }

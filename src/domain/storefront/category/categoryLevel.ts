@@ -6,7 +6,7 @@ import { useCategories, prependAll } from './categories'
 
 /**
  * State of a page that shows one category of the ancient-art mall, with its banners and subcategories. The requests
- * contain `Mall.main`, because the ancient-art mall has no id of its own.
+ * contain `Mall.main`, because the ancient-art mall shares the id of the main mall.
  */
 export function useCategoryLevel() {
   const banners = useBanners(Mall.main)

@@ -24,7 +24,6 @@ interface CategorySiblings {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** A category and the other categories of its level. */
     GoodsCategory: CategorySiblings
   }
 }

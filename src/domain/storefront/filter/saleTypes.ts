@@ -1,7 +1,6 @@
 import { localized } from '@/app/language'
 import { SaleType } from '@/domain/product/records'
 
-/** Filter options for the sale type. */
 export const getSaleTypeOptions = (): { id: SaleType | ''; name: string }[] => [
   { id: '', name: localized('全部', 'All') },
   { id: SaleType.fixed, name: localized('定价', 'Fixed price') },

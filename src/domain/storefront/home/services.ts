@@ -3,7 +3,6 @@ import type { PagePath } from '@/app/openPage'
 
 /** A button that opens the page of a service. */
 export interface ServiceButton {
-  /** Name of the icon. */
   icon: string
   title: string
   path: PagePath
@@ -16,7 +15,6 @@ export const servicePages = {
   transfer: '/blockChain/pages/blockChainQqzy/qqzyIndex/qqzyIndex',
 } as const satisfies Record<string, PagePath>
 
-/** The services on the home page of the ancient-art mall. */
 export const getAncientServices = (): ServiceButton[] => [
   {
     icon: 'chain',

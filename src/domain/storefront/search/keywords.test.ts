@@ -2,17 +2,17 @@ import { expect, test } from 'vitest'
 import { addKeyword } from './keywords'
 
 test.each([
-  ['stores the first keyword', [], false, ['瓶']],
-  ['stores a new keyword after the existing ones', ['碗'], false, ['碗', '瓶']],
-  ['stays unchanged if it already contains the keyword', ['瓶', '碗'], false, ['瓶', '碗']],
-  ['stays empty if only the server has a history', [], true, []],
+  ['adds a keyword to an empty search history', [], false, ['瓶']],
+  ['adds a new keyword after the existing ones', ['碗'], false, ['碗', '瓶']],
+  ['does not add a keyword that the search history already contains', ['瓶', '碗'], false, ['瓶', '碗']],
+  ['stores no search history on the phone if only the server has one', [], true, []],
   [
-    'stores a new keyword after the existing ones even if the server has a history',
+    'adds a new keyword to the history on the phone even if the server has a history, too',
     ['碗'],
     true,
     ['碗', '瓶'],
   ],
-])('the search history on the phone %s', (_, storedKeywords, hasServerHistory, expected) => {
+])('%s', (_, storedKeywords, hasServerHistory, expected) => {
   const keywords = storedKeywords.map((keyword) => ({ keyword }))
   expect(addKeyword(keywords, '瓶', hasServerHistory).map(({ keyword }) => keyword)).toEqual(expected)
 })

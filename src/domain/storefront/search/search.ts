@@ -69,7 +69,6 @@ export function useSearch(options: SearchOptions = {}) {
     storedHistory: [] as Keyword[],
     defaultKeyword: undefined as Keyword | undefined,
     popularKeywords: [] as KeywordLists['hotKeywordList'],
-    /** Whether the on-screen keyboard is hidden. */
     isKeyboardHidden: false,
 
     async loadKeywords() {
