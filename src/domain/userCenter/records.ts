@@ -20,7 +20,6 @@ export interface UserIndex {
 
 /** The banner of an activity in which users get a reward for inviting others. */
 export interface InviteActivityBanner {
-  /** Id of the activity. */
   id: number
   /** URL of the banner picture. A tap on the banner opens the activity. */
   entrancePic: string
@@ -28,7 +27,6 @@ export interface InviteActivityBanner {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Data and counters of the signed-in user. */
     UserIndex: UserIndex
   }
 }

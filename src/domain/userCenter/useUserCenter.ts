@@ -47,7 +47,10 @@ const createEmptyCounts = () => ({
   newActivity: null as InviteActivityBanner | null,
 })
 
-/** State and actions of the user center. The counters are reloaded each time the page is shown. */
+/**
+ * State and actions of the user center. The numbers of orders, bids, favorites and invited users are reloaded each time
+ * the page is shown.
+ */
 export function useUserCenter(config: UserCenterConfig = {}) {
   let visitCount = 0
 
