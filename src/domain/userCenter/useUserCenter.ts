@@ -74,7 +74,6 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     texts: textsFor(commonTexts),
     /** The query parameter `module`, which is only passed on to other pages. */
     module: '',
-    /** The mall whose tab bar is shown. */
     tabBarMall: '' as number | string,
     serviceMenu: getMenu(config.serviceMenu ?? 'services'),
     worksMenu: getMenu(config.worksMenu ?? 'works'),
