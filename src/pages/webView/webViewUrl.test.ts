@@ -38,15 +38,23 @@ test.each([
 })
 
 test.each([
-  ['https://evil.test/gift?title=Velmora', 'evil.test'],
-  [`https://${settings.serverUrl}@evil.test/`, 'evil.test'],
-  [`https://evil.test\\@${settings.serverUrl}/`, 'evil.test'],
-  ['https:///EVIL.test', 'evil.test'],
-  ['https://www.velm\u043era.example/', 'www.velm%D0%BEra.example'],
-  ['https://www.velmora.example.sign-in.evil.test/', '….example.sign-in.evil.test'],
-  [settings.externalPages.museum, ''],
-  [`http://${settings.serverUrl}/uploads/a.jpg`, ''],
-])('getExternalHostLabel(%j) is %j', (url, label) => expect(getExternalHostLabel(url)).toBe(label))
+  ['is the host of an external page', 'https://evil.test/gift?title=Velmora', 'evil.test'],
+  ['ignores a user name that looks like the host', `https://${settings.serverUrl}@evil.test/`, 'evil.test'],
+  ['treats a backslash as the end of the host', `https://evil.test\\@${settings.serverUrl}/`, 'evil.test'],
+  ['finds the host after additional slashes', 'https:///EVIL.test', 'evil.test'],
+  [
+    'encodes a Cyrillic letter that looks like a Latin one',
+    'https://www.velm\u043era.example/',
+    'www.velm%D0%BEra.example',
+  ],
+  [
+    'shortens a long host at its start',
+    'https://www.velmora.example.sign-in.evil.test/',
+    '….example.sign-in.evil.test',
+  ],
+  ["is empty for the platform's museum website", settings.externalPages.museum, ''],
+  ["is empty for the app's own server", `http://${settings.serverUrl}/uploads/a.jpg`, ''],
+])('the label of an external page %s', (_, url, label) => expect(getExternalHostLabel(url)).toBe(label))
 
 test.each([
   ['/#/pages/goods/goods?id=1', '/pages/goods/goods?id=1'],
@@ -58,7 +66,7 @@ test.each([
   expect(toAppPage(`http://evil.test${path}`)).toBe(undefined)
 })
 
-test('toAppPage returns undefined for a web page that is not part of the app', () => {
+test('toAppPage finds no app page for a URL outside of the app', () => {
   expect(toAppPage(`http://${location.host}/outside/about`)).toBe(undefined)
   expect(toAppPage('http://evil.test/outside/about')).toBe(undefined)
 })
