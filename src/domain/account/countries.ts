@@ -14,8 +14,8 @@ const parseTable = (table: string): Country[] =>
   table
     .trim()
     .split('\n')
-    .map((row) => {
-      const [short, name, en, tel, pinyin] = row.split('|')
+    .map((line) => {
+      const [short, name, en, tel, pinyin] = line.split('|')
       return { short, name, en, tel, pinyin }
     })
 

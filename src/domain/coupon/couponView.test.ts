@@ -29,11 +29,11 @@ test.each<
   ['hides a reduction of 0 while the user chooses coupons', { reduction: 0 }, '￥0', '', '￥0'],
   ['shows no value if a coupon has neither a reduction nor a discount', {}, '', '', ''],
 ])('%s', (_, coupon, ...valueTexts) => {
-  const row = { id: 1, ...coupon }
+  const couponRow = { id: 1, ...coupon }
   const views = [
-    toOwnedCouponView(row, walletTexts.zh),
-    toSelectableCouponView(row, orderTexts.zh),
-    toSaleCouponView(row, walletTexts.zh),
+    toOwnedCouponView(couponRow, walletTexts.zh),
+    toSelectableCouponView(couponRow, orderTexts.zh),
+    toSaleCouponView(couponRow, walletTexts.zh),
   ]
   expect(views.map(toValueText)).toEqual(valueTexts)
 })

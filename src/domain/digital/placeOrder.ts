@@ -24,8 +24,9 @@ export type CollectibleOrder = Omit<CheckoutItem, 'goodsPrice'> & {
 /** Finds an unpaid order for the collectible whose payment deadline has not passed yet. */
 async function findUnpaidOrder(goodsId: number) {
   const { rows } = await loadDigitalPurchases({ tab: DigitalTab.unpaid }, 1)
-  return rows.find((row) => isSameId(row.goodsId, goodsId) && getPaymentTimeLeft(row.order!, serverNow()))
-    ?.order
+  return rows.find(
+    (purchase) => isSameId(purchase.goodsId, goodsId) && getPaymentTimeLeft(purchase.order!, serverNow()),
+  )?.order
 }
 
 /** The latest orders of the digital mall, paid and unpaid. */

@@ -37,7 +37,7 @@ export async function loadTerms({ id, link }: { id?: number; link?: GroupBuyLink
     return { rows: goodsList, hasMore: page < totalPages }
   })
   return mergeTerms(
-    rows.find((row) => row.id === id),
+    rows.find((product) => product.id === id),
     link,
   )
 }

@@ -57,7 +57,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     rooms,
 
     selectCategory(id: number | string) {
-      const name = categories.data?.find((row) => row.id === id)?.name ?? ''
+      const name = categories.data?.find((category) => category.id === id)?.name ?? ''
       trackEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
       if (Number(id) === FOLLOWED_ROOMS && !session.isSignedIn) {
         liveList.categoryId = id

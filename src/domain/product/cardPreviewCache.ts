@@ -1,8 +1,8 @@
 import type { CardRow } from './records'
 
-let tappedRow: CardRow | undefined
+let tappedProduct: CardRow | undefined
 
-/** Stores the row of a tapped card, so that the product page can show it while the details are loading. */
-export const cachePreview = (row: CardRow) => (tappedRow = row)
+/** Stores the product of a tapped card, so that the product page can show it while the details are loading. */
+export const cachePreview = (product: CardRow) => (tappedProduct = product)
 
-export const getCachedPreview = (id: number) => (tappedRow?.id === id ? tappedRow : undefined)
+export const getCachedPreview = (id: number) => (tappedProduct?.id === id ? tappedProduct : undefined)

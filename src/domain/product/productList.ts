@@ -109,9 +109,9 @@ export function useProductList(options: ProductListOptions = {}) {
       ]
       // if products were added since the last page was loaded, this page may repeat rows that are already in the list
       const knownIds = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
-      const isListed = (row: ProductSummary) => {
-        const { sold, id, brandId } = row
-        if (!cardKindOf(row, options.kindBySaleType)) return false
+      const isListed = (product: ProductSummary) => {
+        const { sold, id, brandId } = product
+        if (!cardKindOf(product, options.kindBySaleType)) return false
         if (options.hidesBrandProducts && brandId !== 0) return false
         if ((options.hidesSold && sold) || (options.hidesUnpriced && globalData.hiddenPriceIds.includes(id)))
           return false

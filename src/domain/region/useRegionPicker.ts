@@ -68,7 +68,7 @@ export function useRegionPicker() {
     /** The row of the displayed list that is selected; `undefined` if none is. */
     get selectedRow(): RegionRow | undefined {
       const { id } = picker.selection[picker.level - 1]
-      return regions.data?.find((row) => row.type === picker.level && row.id === id)
+      return regions.data?.find((region) => region.type === picker.level && region.id === id)
     },
     get region(): Region {
       const [province, city, area] = picker.selection
@@ -92,13 +92,17 @@ export function useRegionPicker() {
       picker.level = hasIds ? 3 : 1
       return regions.reload({ pid: hasIds ? region.cityId : 0 })
     },
-    select(row: RegionRow) {
+    select(region: RegionRow) {
       picker.selection = picker.selection.map((entry) =>
-        entry.type < row.type ? entry : entry.type === row.type ? row : createPlaceholder(entry.type),
+        entry.type < region.type
+          ? entry
+          : entry.type === region.type
+            ? region
+            : createPlaceholder(entry.type),
       )
-      if (row.type === 3) return
-      picker.level = (row.type + 1) as Level
-      void regions.reload({ pid: row.id })
+      if (region.type === 3) return
+      picker.level = (region.type + 1) as Level
+      void regions.reload({ pid: region.id })
     },
     /** Shows the list of a level. Does nothing if its province or city isn't selected yet. */
     showLevel(level: Level) {

@@ -31,7 +31,7 @@ export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)
             // the copy was delisted if it is neither on sale nor sold
             const { onSale, sold } = ConsignmentTab
             const rows = await Promise.all([onSale, sold].map(fetchConsignments))
-            return !rows.flat().some((row) => row.id === id)
+            return !rows.flat().some((consignment) => consignment.id === id)
           },
         )
         if (reply.errno !== 0) showApiError(reply)

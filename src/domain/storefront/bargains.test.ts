@@ -28,7 +28,7 @@ test.each([
 ])('the label of a bargain %s', (_, seconds, tab, text, isOver) => {
   const offShelvesTime =
     seconds === undefined ? null : dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-  const row = { offShelvesTime } as CardRow
-  const label = toBargainLabel(row, now, tab, '结束倒计时')
-  expect([label ? label.text + label.countdown! : '', hasEnded(row, now)]).toEqual([text, isOver])
+  const product = { offShelvesTime } as CardRow
+  const label = toBargainLabel(product, now, tab, '结束倒计时')
+  expect([label ? label.text + label.countdown! : '', hasEnded(product, now)]).toEqual([text, isOver])
 })

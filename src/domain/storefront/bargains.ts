@@ -4,8 +4,8 @@ import { isDevServer } from '@/settings'
 import { splitDuration } from '@/utils/time'
 
 /** Whether the sale of a product has ended. Ended products are removed from the page. */
-export const hasEnded = (row: CardRow, now: number) => {
-  const { end } = getSaleWindow(row)
+export const hasEnded = (product: CardRow, now: number) => {
+  const { end } = getSaleWindow(product)
   return end > 0 && end <= now
 }
 
@@ -17,12 +17,12 @@ const countdownChannels = isDevServer ? ['flashSale', 'goodThings'] : ['goodThin
 
 /** Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown. */
 export function toBargainLabel(
-  row: CardRow,
+  product: CardRow,
   now: number,
   tabIndex: number,
   countdownText: string,
 ): SaleLabel | undefined {
-  const { end } = getSaleWindow(row)
+  const { end } = getSaleWindow(product)
   if (!countdownChannels[tabIndex] || end <= now) return undefined
   const { days, hours, minutes, seconds } = splitDuration(end - now)
   const isGoodThingsChannel = countdownChannels[tabIndex] === 'goodThings'

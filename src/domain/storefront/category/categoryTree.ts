@@ -34,7 +34,7 @@ export function useCategoryTree(options: CategoryTreeOptions) {
   const currentCategory = useCategory()
 
   const getChildren = (rows: CategoryRow[], id: number | string) =>
-    rows.find((row) => row.id === id)?.childs ?? []
+    rows.find((category) => category.id === id)?.childs ?? []
   const secondLevel = computed((): CategoryRow[] => getChildren(categories.data ?? [], tree.categoryId))
   const thirdLevel = computed((): CategoryRow[] => getChildren(secondLevel.value, tree.subcategoryId))
 
