@@ -2,7 +2,6 @@ export interface Country {
   /** ISO code, such as "CN". */
   short: string
   name: string
-  /** English name. */
   en: string
   /** Calling code without the plus sign. */
   tel: string

@@ -6,7 +6,6 @@ import { session, type UserInfo } from '@/utils/session'
 import type { BankCard, ContactInfo } from './validation'
 
 interface ProfileFields {
-  /** URL of the profile picture. */
   avatar: string
   /** 0: unknown, 1: male, 2: female. */
   gender: number

@@ -71,7 +71,7 @@ const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 it.each([
   ['skips the 2 sign-in pages after signing in', ['opener', 'login', 'account'], 'main', 2],
   [
-    'skips all 7 sign-in and reset pages if the user has reset the password',
+    'skips all 7 sign-in and reset pages after resetting the password and signing in',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
@@ -88,12 +88,7 @@ it.each([
     'digital',
     7,
   ],
-  [
-    'also goes back 2 pages if only one sign-in page is open, which leads to the first page',
-    ['opener', 'account'],
-    'main',
-    2,
-  ],
+  ['returns to the first page if only one sign-in page is open', ['opener', 'account'], 'main', 2],
 ] as const)('%s', (_, routes, section, delta) => {
   openPages(...routes)
   returnFromSignInPages(section)

@@ -4,7 +4,6 @@ import { settings } from '@/settings'
 
 export interface PictureCard {
   name: string
-  /** URL of the picture. */
   url: string
   desc: string
 }
@@ -155,8 +154,7 @@ export const roomPhotos = [
   '董事长办公室',
 ].map((room) => getMediaUrl(`zhuangxiu/${room}.png`))
 
-/** The steps of an appraisal. */
-const processRows: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
+const appraisalSteps: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
   [
     'appraisal/sample-1.jpg',
     ['申请鉴定评估', 'Application for appraisal'],
@@ -224,7 +222,7 @@ const processRows: [picture: string, title: [zh: string, en: string], text: [zh:
 ]
 
 export const getProcessSteps = (): PictureCard[] =>
-  processRows.map(([picture, title, text]) => ({
+  appraisalSteps.map(([picture, title, text]) => ({
     name: localized(...title),
     url: getMediaUrl(picture),
     desc: localized(...text),

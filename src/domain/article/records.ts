@@ -21,7 +21,6 @@ interface ArticleRow extends Headline {
 }
 
 export interface NewsRow extends ArticleRow {
-  /** URL of the picture. */
   url: string
 }
 

@@ -2,8 +2,8 @@
 const PLACEHOLDER_CHAIN_ID = 'ba159f775ae6...'
 
 /**
- * The blockchain id to display for the row at `position` in a list. `chainIds` can be shorter than the list; the
- * remaining rows then show the first id.
+ * Returns the blockchain id to display in the row at `position`. If there are fewer ids than rows, the remaining rows
+ * show the first id.
  */
 export const getChainIdAt = (chainIds: readonly (string | null)[] | null | undefined, position: number) =>
   chainIds?.[0] ? (chainIds[position] ?? chainIds[0]) : PLACEHOLDER_CHAIN_ID

@@ -21,7 +21,7 @@ test.each([
   expect(transactions).toEqual([
     {
       happenedAt: dateAndTime,
-      newHolder: '',
+      newOwnerId: '',
       transactionId: '0x1',
       recordedAt: ['2026-05-02', '09:30:00'],
       details: [],
@@ -29,13 +29,13 @@ test.each([
   ])
 })
 
-test('a record that names a new owner is an ownership change, one with an id is a transaction', () => {
+test('lists blockchain records with a new owner as ownership changes, and those with an id as transactions', () => {
   const { ownershipChanges, transactions } = toTimelines([
     createRecord('2026-05-03 10:00:00', ['成交价：￥12', '藏品持有人BID：甲', '藏品持有人BID：乙'], '0x3'),
     createRecord('2026-05-02 10:00:00', ['藏品持有人BID：丙']),
     createRecord('2026-05-01 10:00:00', ['藏品持有人BID：'], '0x1'),
   ])
-  expect(ownershipChanges.map(({ newHolder, details }) => [newHolder, details])).toEqual([
+  expect(ownershipChanges.map(({ newOwnerId, details }) => [newOwnerId, details])).toEqual([
     ['甲', ['成交价：￥12']],
     ['丙', []],
   ])

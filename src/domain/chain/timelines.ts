@@ -6,7 +6,7 @@ type DateAndTime = [date: string, time: string]
 export interface Transfer {
   happenedAt: DateAndTime
   /** Blockchain id of the new owner; empty if the ownership did not change. */
-  newHolder: string
+  newOwnerId: string
   /** Blockchain id of the transaction. */
   transactionId: string
   /** When the transaction was written to the blockchain. */
@@ -35,7 +35,7 @@ function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transf
   const ownerLine = lines.find((line) => line.includes(OWNER_TEXT)) ?? ''
   return {
     happenedAt: parseTime(time),
-    newHolder: [...ownerLine].slice(OWNER_LABEL_LENGTH).join(''),
+    newOwnerId: [...ownerLine].slice(OWNER_LABEL_LENGTH).join(''),
     transactionId: bid ?? '',
     recordedAt: splitTime(createTime),
     details: lines.filter((line) => !line.includes(OWNER_TEXT)),
@@ -54,7 +54,7 @@ export function toTimelines(rows: ChainExchangeRow[] | null | undefined) {
     // shows no history, because an incomplete one would be misleading
   }
   return {
-    ownershipChanges: transfers.filter(({ newHolder }) => newHolder),
+    ownershipChanges: transfers.filter(({ newOwnerId }) => newOwnerId),
     transactions: transfers.filter(({ transactionId }) => transactionId),
   }
 }

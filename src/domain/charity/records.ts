@@ -47,7 +47,6 @@ declare module '@/utils/apiTable' {
     publicDetail: { publicBenefit: PublicBenefit; userApplyList: SignUp[] | null }
     /** Signs the user up for an activity. */
     publicApply: undefined
-    /** Spending plans and audit reports. */
     publicInfolist: DisclosureRow[]
     /** `infoFile` contains the URLs of the document's pages. */
     publicInfoDetail: { infoName: string; infoFile: string[] }

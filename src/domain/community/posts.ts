@@ -14,7 +14,6 @@ const postType = CommunityType.research
 /** Number of posts that the user has published since the app started. Open lists reload when it changes. */
 export const publishedPostCount = ref(0)
 
-/** Opens the draft of a new post. */
 export const openPostDraft = () =>
   openDraft('postDraft', { form: { inputTitle: '', inputDesc: '' }, urls: { pictures: [] } }, () => ({
     pictures: useUploads({ max: Infinity, maxPerPick: 1 }),

@@ -64,7 +64,6 @@ export interface ActivityRow {
 /** The details of an activity for collectors. */
 export interface SeriesActivity {
   title: string
-  /** URL of the poster. */
   eventPoster: string
   /** Rules of the activity, as escaped HTML. */
   regulation: string

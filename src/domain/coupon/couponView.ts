@@ -17,7 +17,6 @@ export interface CouponView {
   lines: string[]
   /** Label if the coupon is applied to the current order. */
   appliedText?: string
-  /** Text of the action that the coupon offers. */
   actionText?: string
   /** The coupon has been used or has expired. */
   isInactive?: boolean

@@ -48,7 +48,6 @@ declare module '@/utils/apiTable' {
      */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
     vlDigitDetails: CollectibleDetails
-    /** The coupons that the buyer can choose for a collectible. */
     getNFTSelectCoupon: OfferedCoupon[]
     /** Places an order for a collectible. */
     submitDigitalTrading: { orderId: number }

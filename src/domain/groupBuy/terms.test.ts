@@ -26,8 +26,8 @@ test('takes the price and times of a group buy from the page link only if the se
 })
 
 test.each([
-  ['lets a user with 250 points buy 2 shares at 100 points', 250, 100, 2],
-  ['lets a user with 99 points buy no share at 100 points', 99, 100, 0],
+  ['lets a user with 250 points buy 2 shares at 100 points each', 250, 100, 2],
+  ['lets a user with 99 points buy no share if one costs 100 points', 99, 100, 0],
   ['does not limit the number of shares while the price per share is unknown', 250, 0, undefined],
   ['does not limit the number of shares while the points of the user are unknown', undefined, 100, undefined],
 ])('%s', (_, points, price, maxShares) => {

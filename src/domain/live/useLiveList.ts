@@ -24,7 +24,6 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 interface LiveListOptions {
   /** The mall whose banners are displayed, see `Mall`. */
   platform: number
-  /** Maximum number of rooms. */
   limit: number
   /**
    * Whether the list belongs to the mall for ancient art. Only this list contains the rooms of WeChat's live player and
@@ -50,7 +49,6 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   let openTimer: ReturnType<typeof setTimeout> | undefined
 
   const liveList = reactive({
-    /** Id of the selected category. */
     categoryId: ALL_ROOMS as number | string,
     banners: [] as BannerRow[],
     categories,

@@ -80,7 +80,6 @@ const defaultTags: Record<CardKind, Tag[]> = {
   points: [],
 }
 
-/** Returns the function that formats the prices of this product. */
 const createPriceFormatter = ({ id }: CardRow, kind: CardKind, options: CardOptions) => {
   const { formatProductPrice = formatPrice, alwaysPricedKinds = [] } = options
   return (price = NaN) =>

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useProductList, type ProductListOptions } from './productList'
 
 const PRODUCT_COUNT = 50
-/** The fields of all requests. */
+/** The query parameters of all requests that the list has sent. */
 const requests: Record<string, unknown>[] = []
 let errno = 0
 

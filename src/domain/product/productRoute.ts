@@ -83,7 +83,7 @@ export function getProductRoute(
   return [(productPages[mall] ?? mainMallPages)[kind], { id, ...extraQuery }]
 }
 
-/** Opens a product's page, which shows the data of the tapped card until its own has loaded. */
+/** Opens the page of a product. The page shows the data of the tapped card until the details have loaded. */
 export function openFromCard(product: CardRow, kind: CardKind, mall?: Mall, extraQuery?: Query) {
   cachePreview(product)
   openPage(...getProductRoute(product, pointsKinds[product.saleType] ?? kind, mall, extraQuery))

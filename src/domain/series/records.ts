@@ -34,7 +34,6 @@ export interface Series {
   name: string
   /** URL of the cover picture. */
   pic: string
-  /** When the series was published. */
   publishTime: string
   /** When the sale starts; null if the series has always been on sale. */
   startTime: string | null

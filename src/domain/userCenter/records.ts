@@ -1,6 +1,5 @@
 /** The signed-in user's verification level, discounts, balance and numbers of records. */
 export interface UserIndex {
-  /** Identity verification level. */
   validateLevel?: number | null
   /** The user was invited and can buy some products at a discount. */
   couponUser?: boolean

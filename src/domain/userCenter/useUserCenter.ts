@@ -17,7 +17,6 @@ export interface UserCenterConfig {
   serviceMenu?: MenuName
   /** Menu in the section "My digital artworks". By default, `works`. */
   worksMenu?: MenuName
-  /** Hides the number of invited users. */
   hidesInvitedCount?: boolean
   /** Hides the banner that opens the current invite activity. */
   hidesActivity?: boolean

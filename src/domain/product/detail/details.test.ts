@@ -35,7 +35,7 @@ test.each([
     true,
   ],
   [
-    'shows the countdown of the flash sale if the page was opened from there',
+    'shows the countdown of the flash sale if the page was opened from the flash sale',
     [FLASH_SALE],
     endTime,
     String(FLASH_SALE),

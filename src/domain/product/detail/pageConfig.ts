@@ -30,7 +30,6 @@ export interface ProductPageBaseConfig {
   hasNativeVideoControls?: boolean
   /** Shows links to the 3D view, the AR view and the provenance below the pictures. */
   hasViewLinks?: boolean
-  /** Shows a share button next to the name. */
   hasShareButton?: boolean
   /**
    * Links to proofs of authenticity:

@@ -10,7 +10,6 @@ import { useCategories, useCategory, type CategoryRow } from './categories'
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Number of all products. */
     GoodsCount: { goodsCount: number }
   }
 }

@@ -11,11 +11,9 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** Despite its name, not a URL: notices for the signed-in user, which the home page shows in dialogs. */
     IndexUrl: {
-      /** Coupons that the user can claim. */
       couponList: AvailableCoupon[] | null
       /** Unpaid lots that the user has won. */
       auctionList: { id: number }[] | null
-      /** Lots on which the user has been outbid. */
       bidOutMap?: OutbidEntry[] | null
     }
   }

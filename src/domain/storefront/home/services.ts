@@ -1,7 +1,6 @@
 import { localized } from '@/app/language'
 import type { PagePath } from '@/app/openPage'
 
-/** A button that opens the page of a service. */
 export interface ServiceButton {
   icon: string
   title: string

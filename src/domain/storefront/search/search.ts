@@ -25,7 +25,6 @@ interface KeywordLists {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The search history and popular keywords. */
     SearchIndex: KeywordLists
     /** Suggested keywords for a text that the user is typing. */
     SearchHelper: string[]
