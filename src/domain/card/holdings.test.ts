@@ -5,9 +5,9 @@ import type { BackCounts, CardHoldings } from './records'
 const cardsBefore: CardHoldings = { card: { a: 2, b: 0 }, close: 5 }
 
 test('applyRevealed moves cards from the unrevealed to the revealed ones', () => {
-  const after = applyRevealed(cardsBefore, { a: 2, c: 3 })
-  expect(after).toEqual({ card: { a: 4, b: 0, c: 3 }, close: 0 })
-  expect(countRevealed(after) + after.close!).toBe(countRevealed(cardsBefore) + cardsBefore.close!)
+  const cardsAfter = applyRevealed(cardsBefore, { a: 2, c: 3 })
+  expect(cardsAfter).toEqual({ card: { a: 4, b: 0, c: 3 }, close: 0 })
+  expect(countRevealed(cardsAfter) + cardsAfter.close!).toBe(countRevealed(cardsBefore) + cardsBefore.close!)
 })
 
 test.each<[title: string, cardsAfter: CardHoldings, revealed: BackCounts]>([
@@ -15,7 +15,7 @@ test.each<[title: string, cardsAfter: CardHoldings, revealed: BackCounts]>([
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
   ['finds no card if nothing has changed', cardsBefore, {}],
-])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealed) => {
+])('search for revealed cards cardsAfter a lost reply: %s', (_, cardsAfter, revealed) => {
   expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealed)
 })
 

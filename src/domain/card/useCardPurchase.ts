@@ -71,7 +71,7 @@ async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOf
  */
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
-interface Options {
+interface CardPurchaseOptions {
   /** Whether the user came through an invitation; undefined until the server has replied. */
   isInvitee?: () => boolean | undefined
   /** Called after the payment. It can return a function that opens the next page. */
@@ -83,7 +83,7 @@ interface Options {
  * State of the purchase sheet, in which the user pays for any number of boxes from the platform, or for a single card
  * from a collector.
  */
-export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: Options) {
+export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: CardPurchaseOptions) {
   const payment = usePayment()
 
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({

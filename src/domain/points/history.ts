@@ -4,14 +4,14 @@ import { formatAmount } from '@/utils/price'
 import { dataOrThrow, request } from '@/utils/request'
 import { PointsEntryType, type PointsEntry } from './records'
 
-interface Query {
+interface HistoryQuery {
   /** Id of the brand that has issued the points; 0 for points of the platform. */
   brandId?: number
   pageSize: number
 }
 
 export async function loadPointsHistory(
-  { brandId = 0, pageSize }: Query,
+  { brandId = 0, pageSize }: HistoryQuery,
   page: number,
 ): Promise<Page<PointsEntry>> {
   const itemsRequest = request(apiTable.UserPointsItem, { page, pageSize, brandId })

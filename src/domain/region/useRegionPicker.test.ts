@@ -33,13 +33,13 @@ const sendReply = async (parentId: number) => {
   sendReplyByParentId[parentId]()
   await new Promise((resolve) => setTimeout(resolve))
 }
-const idsOf = (rows?: RegionRow[]) => rows?.map(({ id }) => id)
+const getIds = (rows?: RegionRow[]) => rows?.map(({ id }) => id)
 
 test('selects province, city and district one after the other', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)
-  expect(idsOf(picker.regions.data)).toEqual([1, 2])
+  expect(getIds(picker.regions.data)).toEqual([1, 2])
 
   picker.select(regions[0])
   await sendReply(1)
@@ -102,5 +102,5 @@ test('ignores a late reply with the cities of a province that is no longer selec
   picker.select(regions[1])
   await sendReply(2)
   await sendReply(1)
-  expect(idsOf(picker.regions.data)).toEqual([21])
+  expect(getIds(picker.regions.data)).toEqual([21])
 })

@@ -18,7 +18,7 @@ import {
 import type { ProductDetails } from './details'
 import { showBlockingError } from './showBlockingError'
 
-interface Options {
+interface PurchaseOptions {
   /** Checks whether the user may buy, for example whether a phone number and an identity were verified. */
   gate: BuyGate
   /** Loads the product details, unless a request is already pending. */
@@ -46,7 +46,7 @@ const addToCart = addOnce({
 })
 
 /** The purchase flow of a product page: buy button, choice of a variant, then cart or checkout. */
-export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Options) {
+export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: PurchaseOptions) {
   let details: ProductDetails
   let isOnScreen = false
   const submission = useSubmit()

@@ -8,7 +8,7 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
 /** A category in the strip above the products. */
-interface Entry {
+interface StripCategory {
   id: number
   name: string
 }
@@ -16,10 +16,10 @@ interface Entry {
 /** A category and the other categories of its level. */
 interface CategorySiblings {
   /** All categories of the level, including the current one. */
-  brotherCategory: Entry[]
-  currentCategory: Pick<Entry, 'id'>
+  brotherCategory: StripCategory[]
+  currentCategory: Pick<StripCategory, 'id'>
   /** Null for top-level categories. */
-  parentCategory: Entry | null
+  parentCategory: StripCategory | null
 }
 
 declare module '@/utils/apiTable' {
@@ -42,7 +42,7 @@ export function useCategoryList(options: ProductListOptions) {
     /** The mall, see `Mall`. */
     platform: '',
     /** The categories in the strip. */
-    entries: [] as Entry[],
+    entries: [] as StripCategory[],
     /** Pictures of the channel's carousel. */
     bannerPictures: [] as string[],
     siblings,
