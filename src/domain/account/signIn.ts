@@ -19,7 +19,6 @@ declare module '@/utils/apiTable' {
     AuthLoginByAccount: LoginReply
     AuthLoginByCode: LoginReply
     AuthLoginByWeixin: LoginReply
-    /** `hasMobile`: the WeChat account has a phone number. */
     checkUserMobile: { hasMobile?: boolean }
   }
 }

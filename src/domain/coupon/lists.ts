@@ -23,7 +23,7 @@ export async function loadCoupons(
   return toPage((await userDataOrThrow(fetchOwnCoupons)).data)
 }
 
-/** Fetches the id of the mall in which one of the user's coupons is valid. See `tradingType` of `CouponRow`. */
+/** Fetches the `tradingType` of one of the user's coupons: the mall in which the coupon is valid. */
 export async function fetchCouponMall(couponId?: string): Promise<number | undefined> {
   const { data } = await dataOrThrow(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
   return data.find(({ id }) => isSameId(id, couponId))?.tradingType

@@ -8,7 +8,6 @@ interface RoomView {
   badge?: 'live' | 'dzb' | 'hislive'
   /** Text in the corner of the cover, such as the number of viewers. */
   cornerText?: string
-  /** Text in the middle of the cover. */
   centerText?: string
 }
 

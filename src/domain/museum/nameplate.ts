@@ -16,7 +16,6 @@ export interface NameplateStyle {
 /** Size of a nameplate in px. */
 const PLATE_SIZE = { width: 270, height: 80 }
 
-/** Returns the error message for an invalid nameplate text; undefined if the text is valid. */
 export function validateNameplate(name: string): string | undefined {
   if (name.length > 6) return '馆名不能超过6个字'
   return /^[\u4e00-\u9fa5]*$/.test(name) ? undefined : '请输入中文馆名'

@@ -51,11 +51,9 @@ export interface CardOptions {
   hidesBidCount?: boolean
   /** Shows the artist below the price. With `on`, only artists with a public profile are shown. */
   showsArtist?: boolean | 'on'
-  /** Hides the price of lots that have ended. */
   hidesPriceAfterEnd?: boolean
   /** Hides the "sold" stamp on all cards (`true`) or on cards of one kind. */
   withoutSoldStamp?: true | CardKind
-  /** Kinds of cards that have a badge on their picture. */
   badgeKinds?: CardKind[]
   /**
    * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows

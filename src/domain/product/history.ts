@@ -44,7 +44,6 @@ export interface HistoryOptions {
   remove: (entry: HistoryRow) => Promise<ApiReply>
   /** Asks the user whether to remove the product. */
   confirmText: string
-  /** Shown after the product was removed. */
   removedText: string
   /** Shown when the user scrolls past the last entry. */
   endText: string

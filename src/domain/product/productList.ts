@@ -52,7 +52,6 @@ export interface ProductListOptions {
   minRows?: number
   /** Shown when the user scrolls past the last row. If it is empty, no message is shown. */
   endText?: string
-  /** How long `endText` is shown, in ms. */
   endToastMs?: number
   onReply?: (reply: ProductListReply) => void
 }

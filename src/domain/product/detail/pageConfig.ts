@@ -70,7 +70,6 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
   countdownChannels?: { flashSale: number; goodThings: number }
   /** Shows a link to the blockchain certificate in the gallery. */
   linksCertificate?: boolean
-  /** Closes the page when the sale of the product ends. */
   closesAfterSale?: boolean
 }
 

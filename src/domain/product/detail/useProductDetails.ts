@@ -120,7 +120,6 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
   return product
 }
 
-/** The product that a page shows, with its state and actions. */
 export type PageProduct<Config extends ProductPageBaseConfig = ProductPageBaseConfig> = ReturnType<
   typeof useProductDetails<Config>
 >
