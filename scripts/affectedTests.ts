@@ -11,10 +11,9 @@ export const listFilesChangedSince = (commit: string) => [
   ...readOutputLines('git ls-files --others --exclude-standard'),
 ]
 
-/** Returns the feature that a file of the app or the sandbox belongs to. */
+/** Returns the name of a feature folder, such as `payment` for `src/domain/payment/pay.ts`. */
 const getFeatureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
 
-/** Returns the features that a page imports directly. */
 const findFeaturesUsedBy = (pageFile: string) =>
   [...readFileSync(pageFile, 'utf8').matchAll(/'@\/(domain\/\w+)/g)].map(([, folder]) =>
     getFeatureOf(`src/${folder}`)!,

@@ -43,7 +43,6 @@ export function calculateSourceDigest(): string {
 /** Name of a file in each build. It contains the digest of the source files from which the build was made. */
 export const STAMP_FILE = 'sources.txt'
 
-/** Whether the build was made from the current source files. */
 export function isBuildFresh(platform: 'h5' | 'app'): boolean {
   const stampFile = join(projectFolder, 'dist/build', platform, STAMP_FILE)
   return existsSync(stampFile) && readFileSync(stampFile, 'utf8') === calculateSourceDigest()

@@ -15,11 +15,11 @@ test.each([
     '.a{display:flex;flex-wrap:wrap;gap:.5rem 1rem;margin:1rem auto 0;padding:0 2rem}',
     '.a{gap:0;padding-right:calc(2rem - 1rem);margin-bottom:calc(0px - .5rem);}.a>*{margin:0 1rem .5rem 0}',
   ],
-])('for old browsers, margins replace the CSS gaps of %s', (_, rule, margins) =>
+])('replaces the CSS gaps of %s by margins in old browsers', (_, rule, margins) =>
   expect(replaceFlexGaps(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
 )
 
-test('does not change grids, whose gaps old browsers support', () => {
+test('does not replace the CSS gaps of grids, because old browsers support them', () => {
   const grid = '.a{display:grid;gap:1rem}'
   expect(replaceFlexGaps(grid)).toBe(grid)
 })

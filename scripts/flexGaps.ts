@@ -1,7 +1,7 @@
 /**
- * Replaces `gap` in flex containers by margins for browsers that don't support gaps there (Safari before 14.5).
- * `@supports` can't detect whether a browser supports them. The generated rules check for `inset` instead, because the
- * same browser versions support it.
+ * Replaces `gap` in flex containers by margins for browsers that ignore `gap` there (Safari before 14.5). `@supports`
+ * can't detect these browsers, because they support `gap` in grids. The generated rules check for `inset` instead, which
+ * Safari also supports since version 14.5.
  */
 import type { Plugin } from 'vite'
 
@@ -66,7 +66,6 @@ export const replaceFlexGaps = (css: string) =>
     return `${rule}@supports not (inset:0){${fallbackRules}}`
   })
 
-/** Adds the replacement for flex gaps to all style sheets of a build. */
 export const flexGaps: Plugin = {
   name: 'flex-gaps',
   enforce: 'post',

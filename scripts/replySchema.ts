@@ -24,7 +24,7 @@ export function readReplySchema(): ReplySchema {
   return schema
 }
 
-/** Creates the schema. The type `FieldType` explains the short codes in it, such as `n` for a number. */
+/** In the schema, short codes such as `n` for a number stand for the types of fields. `FieldType` lists these codes. */
 function createSchema(): ReplySchema {
   const { config } = ts.readConfigFile(fromRoot('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
@@ -37,7 +37,7 @@ function createSchema(): ReplySchema {
   const records: ReplySchema['records'] = []
   const recordIndexByType = new Map<ts.Type, number>()
 
-  /** Whether a missing value of this field is an unknown price. Missing discounts and shipping costs mean 0. */
+  /** Whether a field is a price. A missing price is unknown, but a missing discount or shipping cost means 0. */
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 
 /** Whether a URL of the development server refers to an existing file outside of the project. */
 export function isOutsideProject(url: string, projectFolder = process.cwd()): boolean {
-  // browsers resolve `..` before they send a request, so a URL that still contains it is an attempt to leave the folder
+  // browsers resolve `..` before they send a request, so only an attack sends a URL that still contains `..`
   if (/(?:^|[\\/])\.\.(?:[\\/]|$)/.test(decodeURIComponent(url.split('?')[0]))) return true
   const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://localhost').pathname)
   const file = normalize(path.replace(/^\/+@(?:fs|id)(?=\/)/, ''))
@@ -22,7 +22,7 @@ export const restrictFileAccess: Plugin = {
       try {
         if (!isOutsideProject(request.url ?? '/')) return next()
       } catch {
-        // a malformed URL is rejected like a URL outside of the project
+        // malformed URLs are rejected, too
       }
       response.statusCode = 403
       response.end()

@@ -34,8 +34,12 @@ test.each([
   ['has no list of exports', runtime.replace(/export \{[^]*/, ''), 'does not end with a list of exports'],
   ['is minified', runtime.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
   ['uses destructuring at the top level', `const { a } = {};\n${runtime}`, 'no simple name'],
-  ['has an export outside of the list', `export default 1;\n${runtime}`, 'outside of its list'],
-])("explains why the framework's runtime can't be split if it %s", (_, source, message) => {
+  [
+    'has an export that is missing in its list of exports',
+    `export default 1;\n${runtime}`,
+    'outside of its list',
+  ],
+])("fails with an explanation if the framework's runtime %s", (_, source, message) => {
   expect(() => split(source)).toThrow(message)
   expect(() => split(source)).toThrow('scripts/splitRuntime.ts')
 })

@@ -25,7 +25,7 @@ interface Statement {
   namesRead: Set<string>
   namesWritten: Set<string>
   /**
-   * Names of the exports that need this statement. An empty name stands for code that runs when the module is loaded.
+   * Names of the exports that need this statement. An empty name means that it is needed as soon as the module is loaded.
    */
   usedBy: Set<string>
 }
@@ -210,7 +210,7 @@ const RUNTIME_FILE = /uni-h5\.es\.js(?:\?part=(\d+))?$/
 
 /** Code of the new modules; undefined until the build loads the runtime. */
 let modules: string[] | undefined
-/** Whether the runtime's router has been replaced by `platform/pageRouter`; undefined until then. */
+/** Whether the build has replaced the runtime's router by `platform/pageRouter`. */
 let isRouterReplaced: true | undefined
 
 export const splitRuntime: Plugin = {
