@@ -11,7 +11,6 @@ const appFolder = pathOf('../app')
 const documentsFolder = pathOf(`files/${String(Math.random()).slice(2)}`)
 const resolvePath = (path: string) => path.replace(/^_www/, appFolder).replace(/^_doc/, documentsFolder)
 
-/** Writes to one file, like the native `FileWriter`. */
 class FileWriter {
   onwrite = () => {}
   constructor(private path: string) {}
@@ -21,7 +20,7 @@ class FileWriter {
   }
 }
 
-/** A folder or file. The framework reaches it by opening its parent folders one after another. */
+/** Creates a folder or file. To reach a file, the framework opens its parent folders one after another. */
 const createEntry = (path: string) => ({
   name: path.split('/').pop(),
   fullPath: path,

@@ -6,7 +6,7 @@ import type { Engine, JsGlobals } from './engines'
 /** The globals of JavaScript itself, without those of browsers or Node. */
 export const jsGlobalNames = runInNewContext('Object.getOwnPropertyNames(globalThis)') as string[]
 
-/** Newer globals. They are listed here because the installed version of Node may not have them yet. */
+/** Globals added after 2020. They are listed here because the installed version of Node may not have them yet. */
 const newerGlobals = [
   'Iterator',
   'Temporal',
@@ -50,7 +50,7 @@ const globalsOf2020 = readGlobalsOf2020()
 
 /** The JavaScript engine of the oldest supported phones, by operating system. */
 export const engines: Record<string, Engine> = {
-  /** The framework includes its own engine for the app logic. It is as old as Chrome 83, even on new phones. */
+  /** The framework runs the app logic in an engine as old as Chrome 83, which it also installs on new phones. */
   Android: { globals: globalsOf2020, lacksIntl: true },
   /** The engine of iOS 14.0. */
   iOS: {

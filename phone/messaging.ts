@@ -12,7 +12,6 @@ export function defer(task: () => void) {
 
 export type Listener = (event: object) => void
 
-/** Base class of native objects to whose events the app can listen. */
 export class Emitter {
   private listeners: [name: string, listener: Listener][] = []
   addEventListener(name: string, listener: Listener) {
@@ -29,7 +28,7 @@ export class Emitter {
   }
 }
 
-/** The messages sent between app logic and pages since the start of the app. */
+/** Number and total size of the messages between app logic and pages since the start of the app. */
 export const traffic = { messages: 0, bytes: 0 }
 
 const encoder = new TextEncoder()

@@ -91,12 +91,12 @@ export const camera = {
   }),
 }
 
-/** Sharing. There are no services such as WeChat to share with, only the system's own dialog. */
+/** The user can only share with the dialog of the operating system. Services such as WeChat are not available. */
 export const share = {
   getServices: (onSuccess: Callback) => onSuccess([]),
   sendWithSystem: (_message: object, onSuccess: Callback) => defer(() => onSuccess({})),
 }
-/** Push notifications. None ever arrive. */
+/** The app can register for push notifications, but never receives any. */
 export const push = {
   getClientInfo: () => ({ clientid: '' }),
   getClientInfoAsync: (onSuccess: Callback) => defer(() => onSuccess({ clientid: '' })),

@@ -1,7 +1,6 @@
 /** Emulates the native network API with the requests and sockets of the browser. */
 import { defer, type Listener } from './messaging'
 
-/** The host of the sandbox. */
 export const sandboxHost = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
 /**
  * Replaces 10.0.2.2 by the actual host. The phone build sends its requests to 10.0.2.2, because this is the address of
@@ -47,7 +46,7 @@ export const stream = {
 
 const socketById = new Map<string, WebSocket>()
 /**
- * The app's listener for each type of event. The app has only one per type, which receives the events of all sockets.
+ * The app's listener for each type of event. Each listener receives the events of all sockets.
  */
 const socketListenerByEvent: Record<string, Listener> = {}
 

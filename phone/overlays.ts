@@ -88,7 +88,6 @@ export class CoverView extends Overlay {
   }
 }
 
-/** A website embedded in a page. */
 export class EmbeddedWebsite extends Overlay<HTMLIFrameElement> {
   constructor(
     document: Document,
@@ -98,7 +97,8 @@ export class EmbeddedWebsite extends Overlay<HTMLIFrameElement> {
   ) {
     super(document.createElement('iframe'), styles)
     this.element.src = url
-    // phones give websites access to native functions unless the app disables this. A test checks it by this attribute
+    // phones give websites access to native functions unless the app disables the access. A test reads this attribute to
+    // check that the app does so
     this.element.dataset.plus = String(styles.plusrequire ?? 'normal')
     this.element.onload = () => defer(() => this.fire('loaded'))
   }

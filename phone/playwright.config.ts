@@ -2,13 +2,13 @@ import { defineConfig } from '@playwright/test'
 import browserBuild from '../playwright.config'
 
 /**
- * Tests tagged `@browser-only` need something that phones don't have: a URL bar, a window title, a second tab, sites
- * that embed the app, or the browser's router.
+ * Skips tests tagged `@browser-only`, because they need something that phones don't have: a URL bar, a window title, a
+ * second tab, sites that embed the app, or the browser's router.
  */
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
-  // not the folder of the browser tests, because they may run at the same time, and empty their folder when they start
+  // a separate folder, because the browser tests may run at the same time, and empty their folder when they start
   outputDir: '../dist/phone-results',
   // the desktop tests need a large screen, a keyboard and a mouse
   testIgnore: 'desktop.spec.ts',
