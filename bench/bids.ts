@@ -37,7 +37,7 @@ async function openLot(page: Page, appUrl: string, lotId: number) {
   await page.waitForSelector('.list .row')
 }
 
-/** Opens a page of the baseline app that only displays the prices it receives from the socket. */
+/** Opens a minimal page for comparison. It only displays the prices that it receives from the WebSocket. */
 async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string, lotId: number) {
   await recordPriceTimes(page)
   await page.goto(`${baselineUrl}/#/pages/product/product`)

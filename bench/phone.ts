@@ -16,7 +16,7 @@ import { TIMEOUT_MS, withTimeout, type Measurement } from './measure'
 const MEASURED_SECONDS = 10
 
 /**
- * Measures the messages between app logic and pages in the native build. They run in separate JavaScript
+ * Measures the messages between app logic and pages in the native build. App logic and pages run in separate JavaScript
  * engines, so each message takes time on both sides.
  */
 export async function benchPhone(): Promise<Measurement[]> {
@@ -28,7 +28,7 @@ export async function benchPhone(): Promise<Measurement[]> {
     await addTestProducts(baseUrl)
     const context = await browser.newContext(phoneDevice)
     context.setDefaultTimeout(TIMEOUT_MS)
-    // tsx inserts calls of this helper into all functions, also into those that run in the page
+    // tsx inserts calls of a helper named `__name` into all functions, so pages that run such functions need it, too
     await context.addInitScript('globalThis.__name = (named) => named')
     const { page, screen, traffic, ...phonePages } = createPhoneApp(
       await context.newPage(),

@@ -2,7 +2,6 @@ import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { addTestProducts, PRODUCT_LIST_PATH, loadNextPage, LOT_LIST_PATH, PAGE_SIZE } from './lists'
 import { median, openPhone, recordTrace, withTimeout, type BenchContext, type Measurement } from './measure'
 
-/** An open page with a list. */
 interface ListPage {
   page: Page
   session: CDPSession
