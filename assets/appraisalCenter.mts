@@ -279,7 +279,6 @@ const roomDesigns: Record<
   }),
 }
 
-/** The reception desk. */
 const createReception = async () => {
   // the niches are photos of vases in wooden frames, which look like real vases in lit niches
   const createNiche = async (artKey: string, x: number) => [

@@ -70,7 +70,6 @@ export const frameShadow = () =>
     box(14, 17, 92, 92, 5, { fill: ink, fillOpacity: 0.34, filter: 'url(#blur)' }),
   )
 
-/** Background of a countdown. */
 export function countdownBackground() {
   const background = gradient(
     [

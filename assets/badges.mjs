@@ -1,7 +1,6 @@
 import { box, circle, lineStyle, group, drawIcon, path, svgImage, gradient, drawText } from './svg.mjs'
 import { brown, cream, gold, ink, paper, sand, sealRed, slate, mutedInk, white } from './palette.mjs'
 
-/** An icon without a background. */
 export const plainIcon = (name, size, color) => svgImage(size, size, drawIcon(name, { size, color }))
 
 /** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px, so the icon has no margin. */
@@ -51,7 +50,6 @@ export function parcelIcon(isSent) {
   )
 }
 
-/** The play button on a video. */
 export function playButton(size) {
   const r = size / 2
   return svgImage(
@@ -183,7 +181,6 @@ export function wordmark(sealText) {
   )
 }
 
-/** The default profile picture. */
 export function avatar(size) {
   const clipSvg = `<clipPath id="face"><circle cx="40" cy="40" r="40"/></clipPath>`
   return svgImage(

@@ -76,9 +76,9 @@ const drawVase = () => {
 }
 
 const drawFan = (x, y, radius, leafColor, ribColor) => {
-  const pointAt = (degrees, radius) => {
+  const pointAt = (degrees, distance) => {
     const angle = (degrees * Math.PI) / 180
-    return `${(x + radius * Math.cos(angle)).toFixed(2)} ${(y - radius * Math.sin(angle)).toFixed(2)}`
+    return `${(x + distance * Math.cos(angle)).toFixed(2)} ${(y - distance * Math.sin(angle)).toFixed(2)}`
   }
   return [
     path(

@@ -61,8 +61,8 @@ export function createIconOutline(
 }
 
 /**
- * Reverses the contours of holes where necessary: fonts only leave a hole empty if its contour runs the other way
- * round.
+ * Reverses the contours of holes where necessary: fonts only leave a hole empty if the contours of the hole and of the
+ * surrounding shape run in opposite directions.
  */
 function orientContours(path) {
   const contours = path

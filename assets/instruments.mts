@@ -52,7 +52,6 @@ interface Instrument {
   rotation: number
   /** Largest horizontal distance from the center. */
   radius: number
-  /** Height of the instrument. */
   height: number
 }
 

@@ -76,7 +76,7 @@ function setBodies(bodies: Body[]) {
 }
 
 /**
- * Results of the last call of `findNearest`: the distance of the hit, and the axis that is perpendicular to the
+ * Results of the last call of `findNearestBody`: the distance of the hit, and the axis that is perpendicular to the
  * surface.
  */
 let nearestDistance = 0
@@ -86,7 +86,7 @@ let hitAxis = 0
  * Finds the first body that a ray hits. Returns its index in `bodyBounds`, or -1, and sets `nearestDistance` and
  * `hitAxis`.
  */
-function findNearest(start: Vector3, direction: Vector3, maxDistance: number): number {
+function findNearestBody(start: Vector3, direction: Vector3, maxDistance: number): number {
   const [startX, startY, startZ] = start
   const [directionX, directionY, directionZ] = direction
   const [inverseX, inverseY, inverseZ] = [1 / directionX, 1 / directionY, 1 / directionZ]
@@ -138,7 +138,7 @@ function findNearest(start: Vector3, direction: Vector3, maxDistance: number): n
 }
 
 function traceRay(start: Vector3, direction: Vector3): Hit | undefined {
-  const hitIndex = findNearest(start, direction, 1e9)
+  const hitIndex = findNearestBody(start, direction, 1e9)
   if (hitIndex < 0) return undefined
   const body = sceneBodies[hitIndex / 7]
   const normal: Vector3 = [0, 0, 0]
@@ -212,7 +212,7 @@ function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number
     if (
       dotProduct(normal, lampDirection) <= 0 ||
       facingFactor <= 0 ||
-      findNearest(startPoint, lampDirection, lampDistance - 0.01) >= 0
+      findNearestBody(startPoint, lampDirection, lampDistance - 0.01) >= 0
     )
       continue
     const lampArea = lampNormal[1]
