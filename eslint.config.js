@@ -120,7 +120,7 @@ const browserGlobals = ['window', 'document', 'localStorage', 'sessionStorage', 
   }),
 )
 
-/** Elements of the framework. ESLint rejects other elements that are not imported, because the build doesn't. */
+/** Elements that the framework defines. All others must be imported; ESLint checks this, because the build doesn't. */
 const frameworkElements = [
   'view|text|image|block|button|label|icon|map|form|editor|slider|switch|progress|navigator|scroll-view',
   'swiper(-item)?|picker(-view(-column)?)?|checkbox(-group)?|radio(-group)?|cover-(view|image)',

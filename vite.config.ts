@@ -43,8 +43,8 @@ const singleScript: Plugin = {
 }
 
 /**
- * Rejects `calc()` sums with a 0 without a unit, which browsers ignore. The framework turns `0rpx` into a plain 0, so
- * `0px` must be used in sums.
+ * Rejects sums such as `calc(0 + 1rem)`. Browsers ignore them, because the 0 has no unit. The framework turns `0rpx`
+ * into a plain 0, so write `0px` in sums.
  */
 const rejectInvalidCalc: Plugin = {
   name: 'validate-calc',
@@ -97,7 +97,8 @@ const polyfillsFirst: Plugin = {
 }
 
 /**
- * Serves the `static` folders of two page folders during development. In a build, the framework copies these folders.
+ * Serves the `static` folders in `src/ancientArt` and `src/zefDANFT` during development. In a build, the framework copies
+ * these folders.
  */
 const serveStaticFolders: Plugin = {
   name: 'serve-static-folders',
