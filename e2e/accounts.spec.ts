@@ -99,7 +99,7 @@ test('does not reopen the sign-in page after a guest has left it by going back',
   await expectPath(app, settingsPage)
 })
 
-test('sends only one sign-in request on a double tap after the session has expired', async ({
+test('sends only one sign-in request when the user taps the sign-in button twice', async ({
   app,
   sandbox,
 }) => {
@@ -161,7 +161,7 @@ test('shows no data of the previous user when another user signs in after an exp
   await expectPath(app, '/pages/first/first')
 })
 
-test('does not overwrite typed text when saved details load late', async ({ app, sandbox }) => {
+test('does not overwrite typed account details when the saved ones load late', async ({ app, sandbox }) => {
   await app.signIn()
   for (const [endpoint, path, fieldIndex] of [
     ['user/user/getUserById', 'accountContactInfo/accountContactInfo', 3],
@@ -180,7 +180,7 @@ test('does not overwrite typed text when saved details load late', async ({ app,
   }
 })
 
-test('completes a sign-in and a change of phone number although replies take six seconds', async ({
+test('signs in and changes the phone number even if the server takes six seconds to reply', async ({
   app,
   sandbox,
 }) => {
@@ -248,7 +248,7 @@ async function pickAvatar(app: App, file: typeof avatarPhoto) {
   await chooser.setFiles(file)
 }
 
-test('changes avatar and gender only after the server has accepted them', async ({ app, sandbox }) => {
+test('shows a new avatar or gender only after the server has accepted it', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(settingsPage)
   const avatar = app.screen().locator('uni-image div').first()
@@ -653,7 +653,7 @@ test('asks WeChat users to bind a phone number before signing them in', async ({
 })
 
 test(
-  'binds a phone number by SMS if the carrier cannot provide it',
+  'asks WeChat users for their phone number if the mobile carrier cannot provide it',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     test.skip(!sandbox.phone, 'browsers have no access to the carrier')
@@ -696,8 +696,8 @@ test('deletes the user data from the phone on sign-out, even if the session has 
   await app.page.evaluate(() => localStorage.setItem('navType', '4'))
   await sandbox.control('expireSessions', { mobile: LIN })
 
-  // delay the requests for the user data and the upload of an avatar until after the sign-out. They must neither
-  // restore the user nor open the sign-in page
+  // delay the requests for the user data and the upload of an avatar until after the sign-out. Their late replies must
+  // neither restore the user data nor open the sign-in page
   let releaseRequests = () => {}
   const releaseSignal = new Promise<void>((resolve) => (releaseRequests = resolve))
   for (const endpoint of ['user/wxUserInfo', 'storage/upload'])

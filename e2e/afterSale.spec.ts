@@ -17,9 +17,7 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
 interface OrderSummary {
   id: number
-  /** The status as shown to the user. */
   orderStatusText: string
-  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 
@@ -43,7 +41,6 @@ async function findOrder(sandbox: Sandbox, productName: string) {
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes(productName))!
 }
 
-/** Returns the number of orders that the user can still review. */
 const countPendingReviews = async (sandbox: Sandbox) => {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: LIN })
   const countsUrl = `${sandbox.baseUrl}/tamricwx/wx/order/orderListNumber`
@@ -300,7 +297,7 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
-test('asks for two confirmations when the order for a won lot is cancelled on its own page', async ({
+test('asks for two confirmations when the order for a won lot is cancelled on the order details page', async ({
   app,
   sandbox,
 }) => {

@@ -41,8 +41,9 @@ const conditions = [
  */
 for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
   for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
+    const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
     test(
-      `pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} open without errors ${condition}`,
+      `pages from ${paths[0]} to ${paths.at(-1)} open without errors ${condition}`,
       { tag },
       async ({ phones, sandbox }) => {
         test.setTimeout(180_000)
@@ -50,8 +51,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
           if (isSignedIn) await app.signIn()
           if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
-        // layout.spec.ts opens each page as a signed-in user, with an example query if there is one. Skip the pages
-        // without an example query here, because the same visit would only be repeated
+        // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
         // the article page goes back immediately if its URL contains no id. In the phone build, no other page is open,
@@ -59,19 +59,16 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
-        await visitInParallel(
-          phones,
-          pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST).filter(needsVisit),
-          ({ open, goTo, page }, path) =>
-            test.step(path, async () => {
-              await (isSignedIn ? goTo(toUrl(path)) : open(path))
-              await waitForNetworkIdle(page)
-              await expectContent(page, path)
-              // check the current URL instead of `path`, because another page is open if the article page has gone back
-              const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
-              if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
-              await expect(loadingMask(page)).toHaveCount(0)
-            }),
+        await visitInParallel(phones, paths.filter(needsVisit), ({ open, goTo, page }, path) =>
+          test.step(path, async () => {
+            await (isSignedIn ? goTo(toUrl(path)) : open(path))
+            await waitForNetworkIdle(page)
+            await expectContent(page, path)
+            // check the current URL instead of `path`, because another page is open if the article page has gone back
+            const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
+            if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
+            await expect(loadingMask(page)).toHaveCount(0)
+          }),
         )
       },
     )
@@ -88,7 +85,8 @@ interface OpenedPage extends App {
  * retry must load their content.
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
-  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} react to taps even if the server never replies`, async ({
+  const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
+  test(`pages from ${paths[0]} to ${paths.at(-1)} react to taps even if the server never replies`, async ({
     browser,
     sandbox,
   }) => {
@@ -128,10 +126,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
     }
 
     const phones = await Promise.all(Array.from({ length: PARALLEL_PAGES }, startApp))
-    for (const batch of splitIntoBatches(
-      pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST),
-      PARALLEL_PAGES,
-    )) {
+    for (const batch of splitIntoBatches(paths, PARALLEL_PAGES)) {
       const openedPages = batch.map((path, index) => ({ ...phones[index], path }))
       await sandbox.control('injectFault', { delay: 60_000, times: 1e9 })
       await Promise.all(openedPages.map(waitWithoutReplies))
@@ -147,7 +142,6 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
   })
 }
 
-/** Splits a list into parts of the given size. */
 const splitIntoBatches = <Item>(items: Item[], size: number) =>
   items.flatMap((_, index) => (index % size ? [] : [items.slice(index, index + size)]))
 

@@ -170,7 +170,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards an outdated draft of an appraisal application, and rejects changes after its cancellation', async ({
+test('discards an outdated draft of an appraisal application, and does not change a cancelled application', async ({
   app,
   sandbox,
 }) => {

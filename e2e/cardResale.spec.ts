@@ -26,7 +26,6 @@ const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
-/** One of the amounts that the bid sheet suggests. */
 const suggestedBid = (app: App, index: number) => app.screen().locator('.sheet .offer').nth(index)
 /** Returns the opened cards that a user owns, as one letter for the type of each card, such as `abcc`. */
 const fetchOwnedCards = (sandbox: Sandbox, mobile: string) =>

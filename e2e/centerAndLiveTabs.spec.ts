@@ -14,7 +14,7 @@ const badge = (app: App, label: string) =>
 const rooms = (app: App) => app.screen().locator('.room')
 
 test.describe('user center', () => {
-  test('updates the numbers of favorites and unpaid orders when the user returns', async ({
+  test('updates the numbers of favorites and unpaid orders when the user returns to the page', async ({
     app,
     sandbox,
   }) => {
@@ -74,7 +74,7 @@ test.describe('user center', () => {
     await expect(counter(app, '分享')).toHaveText('17')
   })
 
-  test('keeps the previously loaded numbers when the server reports an error or is unreachable', async ({
+  test('still shows the last known number of invited users when the server fails or is unreachable', async ({
     app,
     sandbox,
   }) => {
@@ -133,7 +133,7 @@ test.describe('user center', () => {
       },
     ]
     for (const { folder, navType, tabCount, counterCount, partnerButtonCount, activityCount } of malls) {
-      // if the link contains `navtype=0`, the page shows the last visited mall, whose number is in the storage
+      // reset the last visited mall, which the page would show for `navtype=0`
       await app.page.evaluate(() => localStorage.setItem('navType', '{"type":"number","data":0}'))
       await app.open(`/${folder}/pages/center/center?navtype=${navType}`)
       await expect(app.screen().locator('.tab')).toHaveCount(tabCount)

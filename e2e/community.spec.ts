@@ -27,7 +27,6 @@ const fillMessage = (app: App, text: string) => app.screen().locator('.field inp
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
 /** Fetches the messages (`type=1`) or posts (`type=2`) that match the query, newest first. */
 async function fetchMessages(sandbox: Sandbox, query: string) {
-  // `commentVoList` contains the messages
   type MessagesReply = { commentVoList: Message[] }
   return (await requestAs<MessagesReply>(sandbox, SONG, `collection/list?${query}`)).commentVoList
 }

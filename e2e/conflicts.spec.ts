@@ -31,7 +31,7 @@ async function buyOfferedCollectible(sandbox: Sandbox) {
 }
 
 const conflicts: Record<string, Conflict> = {
-  'tells owners that a collectible is already sold when they withdraw it in their list of offers': {
+  'tells owners who withdraw a collectible in their list of offers that it is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     changeOnServer: buyOfferedCollectible,
@@ -39,7 +39,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '该作品已售出',
     unexpectedText: '下架成功',
   },
-  'tells owners that a collectible is already sold when they withdraw it on its details page': {
+  'tells owners who withdraw a collectible on its details page that it is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     async goToButton(app) {
       await app.screen().locator('.line').first().tap()
@@ -135,7 +135,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: (app) => expectPath(app, '/pages/auth/login/login'),
     unexpectedText: '系统内部错误',
   },
-  'shows an identity check as failed if the name differs from the verified one': {
+  'shows an identity check as failed if the server rejects the ID number': {
     path: '/verifyId/pages/verifyId/verifyId',
     async goToButton(app) {
       await fill(app, '请输入真实姓名', '林听松')

@@ -67,7 +67,7 @@ test('does not keep the title of the previous page in the browser tab', async ({
   await expect(page).toHaveTitle('行业新闻')
 })
 
-test('does not scroll the page below an open sheet with the mouse wheel', async ({ page, app, sandbox }) => {
+test('does not scroll the page behind a dialog with the mouse wheel', async ({ page, app, sandbox }) => {
   await app.signIn()
   await page.setViewportSize({ width: 1440, height: 620 })
   await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)

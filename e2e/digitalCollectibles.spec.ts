@@ -46,7 +46,7 @@ test(
     await expect(paymentPage(app).locator('strong')).toHaveText('￥84.15')
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
-    // `digitalSource` is the text with which the buyer has signed the collectible, and `password` protects this text
+    // `digitalSource` is the text with which the buyer has signed the collectible, and `password` decrypts this text
     const [order] = await fetchDigitalOrders(sandbox)
     expect(order).toMatchObject({ receivedAmounts: [8415], lines: [{ goodsId: 9001 }] })
     const ownedCollectibles = await requestAs<object[]>(

@@ -36,7 +36,7 @@ async function openApplication(app: App) {
 }
 
 test(
-  'charges points for a group-buy application, and refunds those for shares not won',
+  'charges points for all shares of a group-buy application, and refunds the shares that are not allocated',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn(SONG)
@@ -85,7 +85,7 @@ test(
   },
 )
 
-test('refunds all points if a group-buy application wins no shares', async ({ app, sandbox }) => {
+test('refunds all points if no shares are allocated to a group-buy application', async ({ app, sandbox }) => {
   await openApplication(app)
   await shareCountField(app).fill('1')
   await confirmButton(app).tap()
@@ -96,7 +96,7 @@ test('refunds all points if a group-buy application wins no shares', async ({ ap
   await expect(app.screen()).toContainText('未中签')
 })
 
-test('does not repeat a group-buy application whose reply was lost', async ({ app, sandbox }) => {
+test('does not send a group-buy application again when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   const earlierApplicationCount = 10
   for (let index = 0; index < earlierApplicationCount; index++)

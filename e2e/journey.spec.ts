@@ -30,7 +30,6 @@ interface Order {
   id: number
   /** Amount to pay in yuan. */
   actualPrice: number
-  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 const fetchOrders = async (sandbox: Sandbox) =>

@@ -10,16 +10,17 @@ const screenSizes = [
   { width: 320, height: 568 },
 ]
 
-type Orders = { data: { id: number; refundId?: number }[] }
+type OrdersReply = { data: { id: number; refundId?: number }[] }
 /** Fetches all orders, or those in one tab of the order list. */
 const fetchOrders = (sandbox: Sandbox, tab = 0) =>
-  requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
 /**
  * Checks every page, as a signed-in user sees it, for small or faint text, cut-off prices and small touch targets.
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
-  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} have readable text and large enough touch targets`, async ({
+  const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
+  test(`pages from ${paths[0]} to ${paths.at(-1)} have readable text and large enough touch targets`, async ({
     phones,
     sandbox,
   }) => {
@@ -28,29 +29,25 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
     const { data: ordersInAfterSale } = await fetchOrders(sandbox, 6)
     for (const app of phones) await app.signIn()
     const problems: string[] = []
-    await visitInParallel(
-      phones,
-      pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST),
-      async ({ page, goTo, screen }, path) => {
-        for (const size of screenSizes) {
-          await page.setViewportSize(size)
-          // the phone build does not react to a new screen size, because phone screens never change their size. Its
-          // pages must therefore be opened again for each size
-          if (sandbox.phone || size === screenSizes[0]) {
-            await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
-            await waitForNetworkIdle(page)
-            await expect(screen()).toBeVisible()
-            await expectContent(page, path)
-            await expect(loadingMask(page)).toHaveCount(0)
-          }
-          await page.waitForTimeout(100)
-          const message = `no text is covered by the service button on ${path} at ${size.width} px`
-          await expect.soft.poll(() => findCoveredElements(page), { message }).toEqual([])
-          for (const problem of await findLayoutProblems(page))
-            problems.push(`${path} at ${size.width} px: ${problem}`)
+    await visitInParallel(phones, paths, async ({ page, goTo, screen }, path) => {
+      for (const size of screenSizes) {
+        await page.setViewportSize(size)
+        // the phone build does not react to a new screen size, because phone screens never change their size. Its
+        // pages must therefore be opened again for each size
+        if (sandbox.phone || size === screenSizes[0]) {
+          await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
+          await waitForNetworkIdle(page)
+          await expect(screen()).toBeVisible()
+          await expectContent(page, path)
+          await expect(loadingMask(page)).toHaveCount(0)
         }
-      },
-    )
+        await page.waitForTimeout(100)
+        const message = `no text is covered by the service button on ${path} at ${size.width} px`
+        await expect.soft.poll(() => findCoveredElements(page), { message }).toEqual([])
+        for (const problem of await findLayoutProblems(page))
+          problems.push(`${path} at ${size.width} px: ${problem}`)
+      }
+    })
     expect(problems).toEqual([])
   })
 }

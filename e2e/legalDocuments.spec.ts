@@ -4,7 +4,9 @@ import { expectPath, tap } from './steps'
 const accountFolder = '/ucenter/pages/ucenter'
 const lotWithDepositPage = '/culCreation/pages/aucsDetail/aucsDetail?id=10045'
 
-test('returns from a linked document to the same scroll position', async ({ app }) => {
+test('keeps the scroll position of the user agreement when the user returns from a linked document', async ({
+  app,
+}) => {
   await app.signIn()
   await app.open(`${accountFolder}/user/user`)
   await tap(app, 'Velmora交易服务用户协议')

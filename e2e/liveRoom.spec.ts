@@ -155,7 +155,7 @@ test('resumes an interrupted live video on tap', async ({ app }) => {
   await app.open(liveRoomPage)
   const notice = app.screen().getByRole('status')
   await expect(notice).toContainText('画面中断')
-  // the test clock advances too slowly for an automatic retry, so only the user's tap can resume the video
+  // advance the clock only a little, so that the app doesn't resume the video automatically before the user's tap
   const { clock } = app.page
   await clock.pauseAt(Date.now() + 1000)
   await app.page.unroute(videoUrls)

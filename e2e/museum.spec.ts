@@ -177,7 +177,7 @@ test('creates a certificate with a QR code for a collectible, and saves it on a 
   await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
   await app.screen().locator('.piece .picture').first().tap()
   await expectPath(app, certificatePage)
-  // `userGoodsNum` is the serial number of the user's copy, `password` the private signature of its owner
+  // `userGoodsNum` is the serial number of the user's copy, and `password` decrypts the user's private signature
   type OwnedCopy = { digitalCode: string; userGoodsNum: number; password: string }
   const [{ digitalCode, userGoodsNum, password }] = await requestAs<OwnedCopy[]>(
     sandbox,

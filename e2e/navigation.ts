@@ -17,7 +17,6 @@ const accountFolder = '/ucenter/pages/ucenter'
 const memberFolder = '/navModule/pages/memberZone'
 const noticeFolder = '/navModule/pages/notice'
 
-/** Fills in the input with this placeholder. */
 const fillPlaceholder =
   (placeholder: string, text: string): NavigationStep =>
   (app) =>

@@ -9,7 +9,6 @@ interface Order {
   /** The pickup address, if the buyer collects the order in person. */
   selfTake: unknown
   refundStatus?: number
-  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 

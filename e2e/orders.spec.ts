@@ -4,7 +4,6 @@ import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, 
 interface Order {
   id: number
   status: number
-  /** The status as shown to the user. */
   orderStatusText: string
   /** 0 for a fixed-price product, 1 for a won lot. */
   orderType: number
@@ -13,7 +12,6 @@ interface Order {
   actualPrice: number
   /** The payments received for the order. */
   moneyRecord: { money: number }[]
-  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 
@@ -192,7 +190,9 @@ test('restores the stock and returns the coupon when an order is cancelled', asy
   await expect(firstCard(app, '熊猫手办').getByRole('button', { name: '取消订单' })).toHaveCount(0)
 })
 
-test('returns a coupon used for several orders when the last of them is cancelled', async ({ sandbox }) => {
+test('returns a coupon that was used for several orders only after all of them are cancelled', async ({
+  sandbox,
+}) => {
   const countCoupons = async () => {
     const { data } = await requestAs<{ data: { name: string; number: number }[] }>(
       sandbox,

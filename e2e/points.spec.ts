@@ -61,7 +61,7 @@ async function openCheckout(app: App, goodsId: number, quantity = 1) {
 }
 
 test(
-  'deducts the points for an exchange only once on a double tap',
+  'deducts the points for a product only once when the buyer taps the exchange button twice',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     const initialPoints = (await fetchBalance(sandbox)).activePoints
@@ -96,7 +96,7 @@ test(
   },
 )
 
-test('returns the points for an exchange if the additional price in money is not paid', async ({
+test('returns the points for a product if the buyer does not pay the part of the price in money', async ({
   app,
   sandbox,
 }) => {
@@ -119,7 +119,7 @@ test('returns the points for an exchange if the additional price in money is not
   await expect(app.screen()).toContainText('库存 1 件')
 })
 
-test('refunds both the points and the money of an exchange', async ({ app, sandbox }) => {
+test('refunds both the points and the money that were paid for a product', async ({ app, sandbox }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
   await openCheckout(app, SCROLL_PRODUCT)
   await tap(app, '去兑换')
@@ -159,7 +159,7 @@ for (const [condition, fault] of [
   ['lost', { dropReply: true, times: 9 }],
   ['late', { delay: 8000 }],
 ] as const)
-  test(`does not repeat an exchange whose reply is ${condition}`, async ({ app, sandbox }) => {
+  test(`exchanges points for a product only once if the reply is ${condition}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     await openCheckout(app, CAT_PRODUCT)
     await sandbox.control('injectFault', { endpoint: 'points/exchange', ...fault })
@@ -169,7 +169,7 @@ for (const [condition, fault] of [
     expect(await fetchExchanges(sandbox)).toHaveLength(1)
   })
 
-test('reports the result of an exchange to a user who has left the page', async ({ app, sandbox }) => {
+test('tells users who have left the checkout that their points were exchanged', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${productPage}?id=${CAT_PRODUCT}`)
   await tap(app, '立即兑换')
@@ -225,7 +225,7 @@ test('shows a points product from a shared link or QR code to guests', async ({ 
   await expect(signInInvitation).toBeHidden()
 })
 
-test('rejects an exchange at a wrong price, beyond the stock or without enough points', async ({
+test('rejects an exchange of points at a wrong price, beyond the stock or without enough points', async ({
   app,
   sandbox,
 }) => {

@@ -106,7 +106,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(cartCountBadge).toHaveText('4')
 })
 
-test('opens the checkout only once on a double tap, and not at all if the user closes the sheet', async ({
+test('opens the checkout only once on a double tap, and not at all if the user cancels the purchase', async ({
   app,
   sandbox,
 }) => {
@@ -218,7 +218,7 @@ test('closes the page of a delisted product only when the user returns to it', a
   await expectPath(app, '/pages/first/first')
 })
 
-test('keeps a product page open if the sale has ended only according to a wrong phone clock', async ({
+test('keeps the page of a product on sale open if the phone clock is two hours fast', async ({
   app,
   sandbox,
 }) => {

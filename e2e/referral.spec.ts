@@ -107,7 +107,7 @@ test.describe('reward withdrawal', () => {
     expect((await fetchRewards(sandbox)).balance).toBe(0)
   })
 
-  test('does not repeat a withdrawal whose reply is lost', async ({ app, sandbox }) => {
+  test('does not send a withdrawal again when the reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await openWithdrawal(app, sandbox)
     await amountField(app).fill('200')
@@ -276,7 +276,7 @@ test('pays the reward of an invitation activity only after enough invitees have 
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance + 200)
 })
 
-test('warns inviters at the reward limit, and opens the home page when the invitation activity ends', async ({
+test('warns inviters who get no more rewards, and opens the home page when the invitation activity ends', async ({
   app,
   sandbox,
 }) => {

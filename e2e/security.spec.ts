@@ -13,8 +13,8 @@ import { expectPath, fetchLatestOrderId, requestAs, signInByPassword, takeReques
 const PAGES_PER_TEST = 70
 
 /**
- * Query parameters that the app could mistakenly apply as attributes or event handlers of a page. If this happens, the
- * word "hacked" appears in the document.
+ * Query parameters that the app must not apply to a page as attributes or event handlers. If the app applies one of
+ * them, the word "hacked" appears in the document.
  */
 const maliciousParams = {
   innerHTML: '<img src=x onerror="window.hacked=1" alt=hacked>',
@@ -41,7 +41,7 @@ interface AppRoot extends HTMLElement {
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
   test(
-    `ignores malicious query parameters on pages ${firstIndex + 1} to ${firstIndex + paths.length}`,
+    `ignores malicious query parameters on pages from ${paths[0]} to ${paths.at(-1)}`,
     { tag: '@browser-only' },
     async ({ app }) => {
       test.setTimeout(180_000)
@@ -340,9 +340,9 @@ test('shows a member activity as stored on the server, not as described in a lin
 
 test('ignores a payment status given in a link', async ({ app, sandbox }) => {
   await app.signIn()
-  type Orders = { data: { id: number }[] }
+  type OrdersReply = { data: { id: number }[] }
   const fetchLatestOrderIdInTab = async (tab: number) =>
-    (await requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
+    (await requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
   const [unpaidOrderId, paidOrderId] = [await fetchLatestOrderIdInTab(1), await fetchLatestOrderIdInTab(2)]
   const [lotWithDeposit, lotWithoutDeposit] = [10045, 10182]
   for (const [link, actualState, button] of [
@@ -462,8 +462,8 @@ test('ignores accidental taps right after a link in a post has opened a form', a
 async function publishPost(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
   await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
   // `commentVoList` contains the posts
-  type Posts = { commentVoList: { id: number }[] }
-  const { commentVoList } = await requestAs<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  type PostsReply = { commentVoList: { id: number }[] }
+  const { commentVoList } = await requestAs<PostsReply>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`
 }
 

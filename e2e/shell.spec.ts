@@ -20,7 +20,7 @@ test('opens the home tab after the splash video, or on a tap if the video is mis
   await expectPath(app, homePage)
 })
 
-test('keeps a single socket open after connection losses and app switches', async ({ app, sandbox }) => {
+test('has exactly one open WebSocket after connection losses and app switches', async ({ app, sandbox }) => {
   const fetchConnections = () => sandbox.control<{ userId?: number }[]>('listConnections')
   await app.page.clock.install()
   await app.signIn()

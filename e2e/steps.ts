@@ -51,7 +51,6 @@ export async function fetchCardAuctions(sandbox: Sandbox) {
   return rows.map(({ tamricCardAuction }) => tamricCardAuction)
 }
 
-/** Returns the id of the card auction with this starting price. */
 export const findCardAuctionId = async (sandbox: Sandbox, startPrice: number) =>
   (await fetchCardAuctions(sandbox)).find((auction) => auction.startPrice === startPrice)!.id
 
@@ -94,7 +93,6 @@ export const tinyPhoto = Buffer.from(
   'base64',
 )
 
-/** Fills in the input that has this placeholder. */
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 
