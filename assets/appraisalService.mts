@@ -18,7 +18,7 @@ const bannerText = `<svg width="1125" height="540">
     <text x="76" y="240" font-size="76" letter-spacing="10">鉴真识珍</text>
     <text x="80" y="326" font-size="35" fill="#8a4f32">仪器检测 · 专家把关 · 链上溯源</text>
   </g></svg>`
-// extends the background of the product photo to the left
+// extends the background of the product photo to the left, to make room for the text
 const background = await sharp(await drawArt('porcelain-0', 900))
   .resize(540)
   .extend({ left: 585, extendWith: 'copy' })

@@ -87,7 +87,6 @@ export function countdownBackground() {
   )
 }
 
-/** Background of a large button in the points mall. */
 export function pointsButtonBackground(iconName, [topColor, bottomColor], color) {
   const background = gradient(
     [
@@ -125,7 +124,6 @@ export const cornerRings = (index) =>
     ),
   )
 
-/** Background of a step title in a list of instructions. */
 export function stepTitleBackground() {
   const fadeGradient = gradient(
     [

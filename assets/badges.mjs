@@ -102,7 +102,6 @@ export function hangingLabel(text, color) {
   )
 }
 
-/** Status label on the image of an auction. */
 export const auctionStateLabel = (text, color, iconName) =>
   svgImage(
     60,

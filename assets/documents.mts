@@ -49,7 +49,7 @@ const artworkRows: [string, string][] = [
   ['藏品编号', 'VL-2026-00128'],
 ]
 
-/** Stands in `stepImages` for the image that `renderGlazeDetails` creates. */
+/** Value in `stepImages` that is replaced by the image from `renderGlazeDetails`. */
 const GLAZE_DETAILS = 'traces'
 
 /** Nine magnified details of a glaze, by which an artwork can be identified, and a QR code for its record. */

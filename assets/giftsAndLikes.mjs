@@ -44,7 +44,6 @@ const drawPetals = (y, color, height = 7) =>
     lineStyle(color, 0.9),
   )
 
-/** A blue and white vase. */
 const drawVase = () => {
   const outline = vesselPath(
     [

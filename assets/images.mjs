@@ -174,7 +174,7 @@ export const images = {
     'mark-none.png': plainIcon('star', 24, ink),
   },
 
-  /** Icons for new pages. Their file names can be chosen freely, but those in the other folders must stay the same. */
+  /** Add new images here, with any file name. The file names in the other folders must not change. */
   icons: {
     'bin.png': plainIcon('bin', 24, mutedInk),
     'clear.png': plainIcon('cross', 24, mutedInk),

@@ -30,7 +30,6 @@ export interface Body extends Appearance {
 interface Lamp {
   minCorner: Vector3
   maxCorner: Vector3
-  /** The direction in which the lamp shines. */
   direction: Vector3
   /** Brightness of the red, green and blue light. */
   brightness: Vector3
@@ -54,10 +53,8 @@ const generateRandomNumber = () => {
 }
 
 interface Hit {
-  /** Distance from the start of the ray. */
   distance: number
   body: Body
-  /** Direction perpendicular to the surface. */
   normal: Vector3
 }
 

@@ -44,7 +44,6 @@ export function gradient(stops, { x2 = 0, y2 = 1 } = {}) {
   }
 }
 
-/** Draws an icon centered at (x, y). */
 export function drawIcon(name, { size, x = size / 2, y = size / 2, color, opacity = 1 }) {
   const { width, ...shapes } = icons[name]
   const scale = size / OUTLINE_SIZE

@@ -15,7 +15,7 @@ const MAIN_CHANNEL_ID = 200101448
 const MODERN_CHANNEL_ID = 200101701
 export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL_ID}&type=1&platform=0`
 export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL_ID}&type=1&platform=4`
-/** How often the display of a list page is measured. */
+/** Number of times that each measurement of a list is repeated. */
 const ROUNDS = 12
 /** A countdown tick may take this many times longer than in the baseline app, a minimal uni-app project. */
 const MAX_TICK_RATIO = 2
@@ -86,8 +86,8 @@ async function measureTimerCallbacks({ page, session }: Phone, durationMs: numbe
 }
 
 /**
- * Measures the CPU time of a countdown tick, in milliseconds and relative to the baseline app. The two apps are
- * measured alternately, so that other programs on the machine affect both.
+ * Measures the CPU time of a countdown tick, in milliseconds and relative to the baseline app, a minimal uni-app project.
+ * The two apps are measured alternately, so that other programs on the machine affect both.
  */
 async function compareTicks(baselinePhone: Phone, lotListPhone: Phone) {
   const baselineTimes: number[] = []

@@ -127,7 +127,6 @@ export async function measureHeap(session: CDPSession): Promise<number> {
   return (await session.send('Runtime.getHeapUsage')).usedSize
 }
 
-/** Waits until the page has rendered `count` frames. */
 export const waitForFrames = (page: Page, count = 2) =>
   page.evaluate(async (remaining) => {
     while (remaining--) await new Promise(requestAnimationFrame)

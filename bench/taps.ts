@@ -29,7 +29,7 @@ function watchNextPage() {
 
 /** Returns the CPU time in milliseconds from the tap on a card until the page of the card is rendered. */
 async function measureTap({ page, session, card }: ListPage) {
-  // `trial` waits until the card no longer moves, but doesn't tap it. Going back to the list can move the card
+  // going back to the list can move the card. A trial tap waits until the card no longer moves, but doesn't tap it
   await card.tap({ trial: true })
   await page.evaluate(watchNextPage)
   const events = await recordTrace(session, async () => {
@@ -77,8 +77,8 @@ const ROUNDS = 20
 const WARM_UP_ROUNDS = 3
 
 /**
- * Returns the duration of a task relative to a tap that opens a page of the baseline app, so that the result doesn't
- * depend on the machine. The task and the tap are measured alternately.
+ * Returns the duration of a task relative to a tap that opens a page of the baseline app, a minimal uni-app project. The
+ * result therefore doesn't depend on the speed of the machine. The task and the tap are measured alternately.
  */
 export async function compareWithTap(
   { browser, baselineUrl }: BenchContext,

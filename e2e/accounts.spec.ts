@@ -11,7 +11,6 @@ const NEW_PHONE = '13700000077'
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
 
-/** Expects a dialog that contains the text, and confirms it. */
 async function confirmDialog(app: App, text: string) {
   const dialog = app.page.locator('uni-modal')
   await expect(dialog).toContainText(text)

@@ -20,7 +20,7 @@ const fetchOwnedCards = (sandbox: Sandbox, mobile = LIN) =>
   sandbox.control<{ open: string; closed: number }>('getCards', { mobile })
 
 const unopenedBoxes = (app: App) => app.screen().locator('.stack')
-/** The counts in the dialog after opening boxes, one for each type of card. */
+/** Numbers of new cards of each type, in the dialog that appears after opening boxes. */
 const newCardCounts = (app: App) => app.screen().locator('.show .count')
 
 test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sandbox }) => {

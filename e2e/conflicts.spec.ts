@@ -31,7 +31,7 @@ async function buyOfferedCollectible(sandbox: Sandbox) {
 }
 
 const conflicts: Record<string, Conflict> = {
-  'tells owners who withdraw a collectible in their list of offers that it is already sold': {
+  'tells a seller who withdraws an offer in the list of offers that the collectible is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     changeOnServer: buyOfferedCollectible,
@@ -39,7 +39,7 @@ const conflicts: Record<string, Conflict> = {
     expectedResult: '该作品已售出',
     unexpectedText: '下架成功',
   },
-  'tells owners who withdraw a collectible on its details page that it is already sold': {
+  'tells a seller who withdraws an offer on the details page that the collectible is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     async goToButton(app) {
       await app.screen().locator('.line').first().tap()

@@ -36,7 +36,7 @@ async function openApplication(app: App) {
 }
 
 test(
-  'charges points for all shares of a group-buy application, and refunds the shares that are not allocated',
+  'charges points for a group-buy application, and refunds the points for shares that are not allocated',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn(SONG)

@@ -50,7 +50,7 @@ async function submitOrder(app: App) {
   await tap(app, '结算')
 }
 
-test('completes a purchase, a won auction and a cancelled order in one session', async ({ app, sandbox }) => {
+test('lets a user buy a painting, win a lot and cancel an order in one session', async ({ app, sandbox }) => {
   test.setTimeout(90_000)
   await app.signIn()
 

@@ -7,7 +7,6 @@ const culturalCatalogPage = '/culCreation/pages/goodsCatalog/goodsCatalog'
 
 const cards = (app: App) => app.screen().locator('.wall .card')
 const readCardNames = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
-/** A tab in the mall's own tab bar. */
 const mallTab = (app: App, text: string) => app.screen().locator('.tab', { hasText: text })
 
 /** Opens a mall by its banner on the home tab. */

@@ -27,7 +27,6 @@ const fetchOwnedRooms = async (sandbox: Sandbox, mobile: string) =>
 
 const room = (app: App, name: string) => app.screen().locator('.room', { hasText: name })
 const tapBuy = (app: App, name: string) => room(app, name).getByText('购买').tap()
-/** The frame that shows the museum's website. */
 const museumWebsite = (app: App) => app.page.locator('iframe').last()
 
 async function longPressCertificate(app: App) {

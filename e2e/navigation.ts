@@ -248,7 +248,7 @@ export const linksByPage: Record<string, Links> = {
   },
   [`${accountFolder}/userInfoUpdate/updatePhone/updatePhone`]: {
     [`${accountFolder}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
-      // enter the current number instead of a new one, because the second phone of this test stays signed in with it
+      // keep the current number, because this test compares the page with a second phone that uses the same account
       fillPlaceholder('请输入新的手机号', LIN),
       enterCode(),
       '确定',
@@ -506,8 +506,8 @@ export const previousPageByPath: Partial<Record<PagePath, PagePath>> = {
 
 /** Pages that the demo user can't reach by tapping, grouped by the reason. The keys are part of test titles. */
 export const pagesWithoutLink: Record<string, PagePath[]> = {
-  // the app shows these pages at its first start, to users without a verified identity, to users without a group buy,
-  // and to buyers with a stored signature
+  // the app shows these pages, in this order, at its first start, to users without a verified identity, to users without
+  // a group buy, and to buyers with a stored signature
   'pages shown only in certain situations': [
     '/pages/guide/guide',
     '/verifyId/pages/verifyId/verifyId',

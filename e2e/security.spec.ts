@@ -372,7 +372,6 @@ test('does not offer to pay or cancel the order of another user', async ({ app, 
   for (const button of ['提交订单', '取消订单']) await expect(app.screen().getByText(button)).toHaveCount(0)
 })
 
-/** Fetches the requests that have changed data on the server. */
 const fetchDataChanges = async (sandbox: Sandbox) =>
   (await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')).filter(
     ({ method, endpoint }) => method !== 'GET' && endpoint !== 'tracking',

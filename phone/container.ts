@@ -286,7 +286,6 @@ const container = {
     new Promise<object>((resolve) => logicWindow!.uni.reLaunch({ url, complete: resolve })),
   showKeyboard: (height: number) => appEvents.fire('KeyboardHeightChange', { height }),
   traffic,
-  /** Resolves when the first page is visible. */
   firstPageShown: new Promise<void>((resolve) => launchView.addEventListener('show', () => resolve())),
 }
 Object.assign(window, { container })
