@@ -147,7 +147,7 @@ function traceRay(start: Vector3, direction: Vector3): Hit | undefined {
   return { distance: nearestDistance, body, normal }
 }
 
-function colorAt(
+function getColorAt(
   { color, picture, hasWoodGrain, minCorner, maxCorner }: Body,
   point: Vector3,
   normal: Vector3,
@@ -191,7 +191,7 @@ function pickReflectionDirection(normal: Vector3): Vector3 {
  * Returns the light that reaches a point, either directly from the lamps or after up to `bounces` reflections by other
  * surfaces.
  */
-function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number): Vector3 {
+function calculateLightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number): Vector3 {
   const light: Vector3 = [0, 0, 0]
   const startPoint = addScaled(point, normal, 1e-3)
   for (const { minCorner, maxCorner, direction: lampNormal, brightness } of lamps) {
@@ -223,8 +223,8 @@ function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number
     const hit = traceRay(startPoint, bounceDirection)
     if (hit) {
       const nextPoint = addScaled(startPoint, bounceDirection, hit.distance)
-      const indirectLight = lightAt(lamps, nextPoint, hit.normal, bounces - 1)
-      const color = colorAt(hit.body, nextPoint, hit.normal)
+      const indirectLight = calculateLightAt(lamps, nextPoint, hit.normal, bounces - 1)
+      const color = getColorAt(hit.body, nextPoint, hit.normal)
       for (let i = 0; i < 3; i++) light[i] += indirectLight[i] * color[i]
     }
   }
@@ -307,14 +307,14 @@ export function renderRoom(
       if (!hit) continue
       const hitPoint = addScaled(cameraPosition, direction, hit.distance)
       surfaces.set([...hit.normal, ...hitPoint], pixelIndex * 6)
-      surfaceColors.set(colorAt(hit.body, hitPoint, hit.normal), pixelIndex * 3)
+      surfaceColors.set(getColorAt(hit.body, hitPoint, hit.normal), pixelIndex * 3)
       const isLamp = lamps.some(({ minCorner, maxCorner }) =>
         hitPoint.every(
           (coordinate, i) => coordinate > minCorner[i] - 0.03 && coordinate < maxCorner[i] + 0.03,
         ),
       )
       for (let sample = 0; sample < samplesPerPixel; sample++) {
-        const pointLight = isLamp ? ([3, 3, 3] as Vector3) : lightAt(lamps, hitPoint, hit.normal, 3)
+        const pointLight = isLamp ? ([3, 3, 3] as Vector3) : calculateLightAt(lamps, hitPoint, hit.normal, 3)
         for (let i = 0; i < 3; i++) light[pixelIndex * 3 + i] += pointLight[i] / samplesPerPixel
       }
     }

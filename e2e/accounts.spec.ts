@@ -660,10 +660,10 @@ test(
       '/pages/auth/bindPhone/bindPhone',
       '/zefDANFT/pages/auth/login/login',
     ]
-    type Phone = { container: { carrier: { isAvailable: boolean; errorCode: number } } }
-    const setCarrier = (carrier: Partial<Phone['container']['carrier']>) =>
+    type PhoneWindow = { container: { carrier: { isAvailable: boolean; errorCode: number } } }
+    const setCarrier = (carrier: Partial<PhoneWindow['container']['carrier']>) =>
       app.page.evaluate(
-        (carrier) => void Object.assign((parent as unknown as Phone).container.carrier, carrier),
+        (carrier) => void Object.assign((parent as unknown as PhoneWindow).container.carrier, carrier),
         carrier,
       )
 

@@ -6,7 +6,7 @@ import { expectPath, requestAs } from './steps'
 import { previousPageByPath, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
 
 /** Timeout for one tap and the page that it opens; generous for busy machines. */
-const STEP_TIMEOUT = 10_000
+const STEP_TIMEOUT_MS = 10_000
 
 /** Selects the elements with which users can leave a page: its back button, or the tab bar of a mall. */
 const EXIT_SELECTOR = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
@@ -28,8 +28,8 @@ function toDeepLink(appUrl: string) {
 }
 
 /** Returns the path and query inside the app, which follow the `#` of the browser's URL. */
-const appUrlOf = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
-const pathOf = (page: Page) => appUrlOf(page).split('?')[0]
+const getAppUrl = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
+const getPath = (page: Page) => getAppUrl(page).split('?')[0]
 
 /**
  * Returns all lines of text on screen, or undefined while requests are pending. Leaves out what differs between two
@@ -91,8 +91,8 @@ async function followSteps(app: App, sandbox: Sandbox, steps: NavigationStep | N
       : app.page.getByText(step, { exact: true })
     // the carousel may not show this slide yet. A tap would wait for the slide to appear, so dispatch a click instead
     if (step.startsWith('uni-swiper-item'))
-      await stepElement.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT })
-    else await stepElement.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT })
+      await stepElement.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT_MS })
+    else await stepElement.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT_MS })
   }
 }
 
@@ -126,7 +126,7 @@ async function compareScreens(
         (differences = diffLines(
           ...(await Promise.all([readVisibleLines(usedPhone), readVisibleLines(freshPhone)])),
         )),
-      { timeout: 2 * STEP_TIMEOUT, intervals: [50, 100] },
+      { timeout: 2 * STEP_TIMEOUT_MS, intervals: [50, 100] },
     )
     .toEqual([])
     .catch(() => undefined)
@@ -179,17 +179,17 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
       const freshPhone = await createFreshPhone(app, browser, sandbox, isGuest)
       const problems: string[] = []
       for (const [path, steps] of Object.entries(links)) {
-        if (appUrlOf(app.page) !== startUrl) await app.goTo(startUrl)
+        if (getAppUrl(app.page) !== startUrl) await app.goTo(startUrl)
         try {
           await followSteps(app, sandbox, steps)
-          await expect.poll(() => pathOf(app.page), { timeout: STEP_TIMEOUT }).toBe(path)
+          await expect.poll(() => getPath(app.page), { timeout: STEP_TIMEOUT_MS }).toBe(path)
         } catch (error) {
           const reason = error instanceof Error ? error.message.split('\n')[0] : ''
-          problems.push(`the steps to ${path} end on ${appUrlOf(app.page)}: ${reason}`)
+          problems.push(`the steps to ${path} end on ${getAppUrl(app.page)}: ${reason}`)
           await app.page.goto('about:blank')
           continue
         }
-        const deepLink = toDeepLink(appUrlOf(app.page))
+        const deepLink = toDeepLink(getAppUrl(app.page))
         problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, deepLink)))
         const hasPageBelow = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
         if (hasPageBelow && !(await app.page.locator(EXIT_SELECTOR).filter({ visible: true }).count()))

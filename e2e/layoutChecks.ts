@@ -41,14 +41,14 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       foreground.map((channel, index) =>
         index < 3 ? channel * foreground[3] + background[index] * (1 - foreground[3]) : 1,
       ) as Color
-    const luminanceOf = (color: Color) => {
+    const calculateLuminance = (color: Color) => {
       const [red, green, blue] = color.map((channel) =>
         channel / 255 <= 0.03928 ? channel / 255 / 12.92 : ((channel / 255 + 0.055) / 1.055) ** 2.4,
       )
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue
     }
     /** Returns the color behind a text, or undefined if the text is on a picture. */
-    function backgroundAt(element: Element, x: number, y: number): Color | undefined {
+    function getBackgroundAt(element: Element, x: number, y: number): Color | undefined {
       const elementsAtPoint = document.elementsFromPoint(x, y)
       const layers: Color[] = []
       for (const layer of elementsAtPoint.slice(Math.max(0, elementsAtPoint.indexOf(element)))) {
@@ -63,7 +63,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     }
 
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
-    const boxOfText = (node: Node) => {
+    const measureText = (node: Node) => {
       const range = document.createRange()
       range.selectNodeContents(node)
       return range.getBoundingClientRect()
@@ -71,10 +71,10 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     const textNodes: Text[] = []
     while (walker.nextNode()) textNodes.push(walker.currentNode as Text)
     /** The innermost fixed element that contains an element, such as a bar at the bottom of the screen. */
-    const fixedLayerOf = (element: Element | null): Element | null =>
+    const findFixedLayer = (element: Element | null): Element | null =>
       !element || getComputedStyle(element).position === 'fixed'
         ? element
-        : fixedLayerOf(element.parentElement)
+        : findFixedLayer(element.parentElement)
 
     function checkTextSizeAndContrast() {
       for (const node of textNodes) {
@@ -90,14 +90,14 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         if (fontSize < MIN_TEXT_SIZE - 0.05) reportProblem(element, `text of ${fontSize.toFixed(1)} px`)
         if (fontSize >= 18) continue
         scrollIntoView(element)
-        const box = boxOfText(node)
+        const box = measureText(node)
         const [x, y] = [box.left + box.width / 2, box.top + box.height / 2]
         if (!document.elementsFromPoint(x, y).includes(element)) continue
-        const background = backgroundAt(element, x, y)
+        const background = getBackgroundAt(element, x, y)
         if (!background) continue
         const [lighter, darker] = [
-          luminanceOf(blend(parseColor(style.color), background)),
-          luminanceOf(background),
+          calculateLuminance(blend(parseColor(style.color), background)),
+          calculateLuminance(background),
         ].sort((a, b) => b - a)
         const contrast = (lighter + 0.05) / (darker + 0.05)
         if (contrast < MIN_CONTRAST - 0.02) reportProblem(element, `contrast of ${contrast.toFixed(1)}`)
@@ -106,7 +106,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
 
     /** Whether a text is outside the visible part of a container, because the container is scrolled or collapsed. */
     const isHiddenByContainer = (element: Element, { top, bottom }: DOMRect) => {
-      const layer = fixedLayerOf(element)
+      const layer = findFixedLayer(element)
       for (
         let container: Element | null = element;
         container && container !== layer;
@@ -125,7 +125,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       for (const node of textNodes) {
         const element = node.parentElement!
         if (!node.data.trim() || !isVisible(element)) continue
-        const box = boxOfText(node)
+        const box = measureText(node)
         if (!isHiddenByContainer(element, box)) texts.push({ element, box, text: node.data })
       }
       for (const { element, text } of texts) {
@@ -155,9 +155,10 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         }
         if (box.right > innerWidth + 1 && !priceElement.closest('uni-scroll-view, uni-swiper'))
           reportProblem(priceElement, 'price beyond the screen')
-        const layer = fixedLayerOf(priceElement)
+        const layer = findFixedLayer(priceElement)
         for (const otherText of texts) {
-          if (priceElement.contains(otherText.element) || fixedLayerOf(otherText.element) !== layer) continue
+          if (priceElement.contains(otherText.element) || findFixedLayer(otherText.element) !== layer)
+            continue
           if (otherText.element.contains(priceElement) && /[￥¥]/.test(otherText.text)) continue
           const horizontalOverlap =
             Math.min(box.right, otherText.box.right) - Math.max(box.left, otherText.box.left)
@@ -194,7 +195,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           !element.matches('.uni-swiper-dot, .rich-text uni-image'),
       )
       const targetSet = new Set(targets)
-      const targetAt = (x: number, y: number) => {
+      const findTargetAt = (x: number, y: number) => {
         let element = document.elementFromPoint(x, y)
         while (element && !targetSet.has(element)) element = element.parentElement
         return element
@@ -216,7 +217,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         const points = [0.5, 0.25, 0.75].flatMap((yRatio) =>
           [0.5, 0.25, 0.75].map((xRatio) => [left + width * xRatio, top + height * yRatio] as const),
         )
-        const tappablePoint = points.find(([x, y]) => targetAt(x, y) === element)
+        const tappablePoint = points.find(([x, y]) => findTargetAt(x, y) === element)
         if (!tappablePoint) continue
         /**
          * Measures how many pixels the target extends from `tappablePoint` in one direction, up to the required size.
@@ -230,8 +231,8 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
             const topElement = document.elementFromPoint(x, y)
             // a fixed bar or button covers the target here. This is no problem, because users can scroll the target
             // away from it
-            if (topElement && fixedLayerOf(topElement) !== fixedLayerOf(element)) return MIN_TOUCH_SIZE
-            if (targetAt(x, y) !== element) break
+            if (topElement && findFixedLayer(topElement) !== findFixedLayer(element)) return MIN_TOUCH_SIZE
+            if (findTargetAt(x, y) !== element) break
             steps++
           }
           return steps

@@ -153,14 +153,16 @@ test('resumes an interrupted live video on tap', async ({ app }) => {
   await app.page.route(videoUrls, (route) => route.abort())
   await app.page.clock.install()
   await app.open(liveRoomPage)
-  const notice = app.screen().getByRole('status')
-  await expect(notice).toContainText('画面中断')
+  const interruptionNotice = app.screen().getByRole('status')
+  await expect(interruptionNotice).toContainText('画面中断')
   // advance the clock only a little, so that the app doesn't resume the video automatically before the user's tap
   const { clock } = app.page
   await clock.pauseAt(Date.now() + 1000)
   await app.page.unroute(videoUrls)
-  await notice.tap()
-  await expect.poll(async () => (await clock.runFor(10), notice.count()), { intervals: [100] }).toBe(0)
+  await interruptionNotice.tap()
+  await expect
+    .poll(async () => (await clock.runFor(10), interruptionNotice.count()), { intervals: [100] })
+    .toBe(0)
 })
 
 test('shows the content that fits the status of a live room: live, replay or upcoming', async ({

@@ -111,8 +111,8 @@ async function longPress(app: App, target: Locator) {
 /** Creates an unpaid order and returns its id. */
 async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA_ENTRY, addressId = 11) {
   const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', cartEntry)
-  const order = { cartId, addressId }
-  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+  const orderRequest = { cartId, addressId }
+  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', orderRequest)).orderId
 }
 
 async function findReceivedOrderId(sandbox: Sandbox) {

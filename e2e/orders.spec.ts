@@ -56,8 +56,8 @@ async function createPandaOrder(sandbox: Sandbox, mobile = SONG) {
     mobile,
     `cart/checkout?cartId=${cartId}`,
   )
-  const order = { cartId, couponId: couponIds, addressId: checkedAddress.id }
-  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+  const orderRequest = { cartId, couponId: couponIds, addressId: checkedAddress.id }
+  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', orderRequest)).orderId
 }
 
 test(

@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect } from '@playwright/test'
 import type { Frame, Page } from 'playwright-core'
-import { safeAreaOf } from '../phone/safeArea'
+import { getSafeArea } from '../phone/safeArea'
 
 const indexUrl = new URL('../dist/build/phone/index.html', import.meta.url).href
 
@@ -33,7 +33,7 @@ declare const container: Container
 async function prepareContainer(page: Page, phoneQuery: string) {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Emulation.setSafeAreaInsetsOverride', {
-    insets: { bottom: safeAreaOf(phoneQuery).bottom },
+    insets: { bottom: getSafeArea(phoneQuery).bottom },
   })
   await page.exposeFunction('writeFile', (path: string, content: string) => {
     mkdirSync(dirname(path), { recursive: true })

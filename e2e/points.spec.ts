@@ -295,16 +295,16 @@ async function placeOrder(sandbox: Sandbox) {
     productId: PAINTING_VARIANT,
     number: 1,
   })
-  const order = { cartId, addressId: 11, couponId: [] }
-  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', order)
-  const payment = { orderId, payType: 'APP' }
-  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, LIN, 'order/prepay', payment)
+  const orderRequest = { cartId, addressId: 11, couponId: [] }
+  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', orderRequest)
+  const prepayRequest = { orderId, payType: 'APP' }
+  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, LIN, 'order/prepay', prepayRequest)
   return { prepayId, orderId }
 }
 
 async function refundOrder(sandbox: Sandbox, orderId: number, refundMoney: number) {
-  const request = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
-  await requestAs(sandbox, LIN, 'order/refund', request)
+  const refundRequest = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
+  await requestAs(sandbox, LIN, 'order/refund', refundRequest)
   await sandbox.control('answerRefund', { orderId, status: 101 })
   const { id: refundId } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
   await requestAs(sandbox, LIN, 'order/writeRefundShip', {

@@ -18,7 +18,7 @@ async function fetchExpectedNames(
   isListed: (row: ProductRow) => boolean,
 ) {
   const latestFirstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
-  const rows = await Promise.all(
+  const productsByPage = await Promise.all(
     requests.slice(latestFirstPageIndex).map(async (query) => {
       const { goodsList } = await requestAs<{ goodsList: ProductRow[] }>(
         sandbox,
@@ -28,7 +28,7 @@ async function fetchExpectedNames(
       return goodsList
     }),
   )
-  return rows
+  return productsByPage
     .flat()
     .filter(isListed)
     .map(({ name }) => name)

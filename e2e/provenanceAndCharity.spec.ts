@@ -91,9 +91,9 @@ test('signs up for a charity activity only once when the reply is lost', async (
 test('lets a user sign up for a charity activity after an expired session', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${charityFolder}/activityList/activityList`)
-  const row = app.screen().locator('.row').first()
-  await expect(row).toContainText('立即报名')
-  await row.tap()
+  const activityRow = app.screen().locator('.row').first()
+  await expect(activityRow).toContainText('立即报名')
+  await activityRow.tap()
   await expectPath(app, `${charityFolder}/activityDetail/activityDetail`)
   await sandbox.control('injectFault', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
   await app.screen().getByText('立即报名').tap()
@@ -103,7 +103,7 @@ test('lets a user sign up for a charity activity after an expired session', asyn
   await app.screen().getByText('立即报名').tap()
   await app.screen().locator('.success').tap()
   await app.page.goBack()
-  await expect(row).toContainText('已报名')
+  await expect(activityRow).toContainText('已报名')
 })
 
 test('does not record the buyer of an artwork as its owner before the order is paid', async ({ sandbox }) => {

@@ -10,17 +10,17 @@ import { engines, jsGlobalNames } from './jsGlobals'
 
 const resolvePath = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const frameworkFolder = resolvePath('../node_modules/@dcloudio')
-const appBuildPath = (file: string) => resolvePath(`../dist/build/app/${file}`)
-const outputPath = (file: string) => resolvePath(`../dist/build/phone/${file}`)
+const resolveAppBuildPath = (file: string) => resolvePath(`../dist/build/app/${file}`)
+const resolveOutputPath = (file: string) => resolvePath(`../dist/build/phone/${file}`)
 
 export default async function buildPhoneEmulator() {
   assertFreshBuild('app')
-  mkdirSync(outputPath(''), { recursive: true })
-  for (const file of ['index.html', 'native.css']) copyFileSync(resolvePath(file), outputPath(file))
+  mkdirSync(resolveOutputPath(''), { recursive: true })
+  for (const file of ['index.html', 'native.css']) copyFileSync(resolvePath(file), resolveOutputPath(file))
 
   await build({
     entryPoints: { container: resolvePath('container.ts'), runtime: resolvePath('runtime.js') },
-    outdir: outputPath(''),
+    outdir: resolveOutputPath(''),
     bundle: true,
     target: 'es2020',
     mainFields: ['module', 'main'],
@@ -39,20 +39,23 @@ export default async function buildPhoneEmulator() {
   // the same names and without a value hide them
   const hideWindowGlobals = (script: string) =>
     `(function (window, document, location, top) {${script}\n}).call(undefined)`
-  writeFileSync(outputPath('runtime.js'), hideWindowGlobals(readFileSync(outputPath('runtime.js'), 'utf8')))
   writeFileSync(
-    outputPath('app-service.js'),
-    hideWindowGlobals(readFileSync(appBuildPath('app-service.js'), 'utf8')),
+    resolveOutputPath('runtime.js'),
+    hideWindowGlobals(readFileSync(resolveOutputPath('runtime.js'), 'utf8')),
+  )
+  writeFileSync(
+    resolveOutputPath('app-service.js'),
+    hideWindowGlobals(readFileSync(resolveAppBuildPath('app-service.js'), 'utf8')),
   )
 
   const scripts = ['../app/app-config.js', '../app/app-config-service.js', 'runtime.js', 'app-service.js']
   writeFileSync(
-    outputPath('logic.html'),
+    resolveOutputPath('logic.html'),
     `<script>parent.container.initLogic(window)</script>${scripts.map((file) => `<script src="${file}"></script>`).join('')}`,
   )
   writeFileSync(
-    outputPath('view.html'),
-    readFileSync(appBuildPath('__uniappview.html'), 'utf8').replace(
+    resolveOutputPath('view.html'),
+    readFileSync(resolveAppBuildPath('__uniappview.html'), 'utf8').replace(
       '<head>',
       '<head><base href="../app/"><link rel="stylesheet" href="../phone/native.css"><script>parent.container.initView(window)</script>',
     ),

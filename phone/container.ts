@@ -27,7 +27,7 @@ declare const JS_GLOBALS: string[]
 declare const ENGINES: Record<string, Engine>
 
 /** An entry in the framework's list of open pages. */
-interface Page {
+interface OpenPage {
   $page: { id: number; fullPath: string }
 }
 /** The window of the app logic, with the globals that the framework defines there. */
@@ -35,7 +35,7 @@ interface LogicWindow extends Window {
   JSON: JSON
   __uniConfig: { tabBar: { list: Parameters<typeof setTabs>[0] } }
   __uniRoutes: object[]
-  getCurrentPages?(): Page[]
+  getCurrentPages?(): OpenPage[]
   uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
@@ -201,7 +201,7 @@ interface PickerOptions {
  * Returns a function that sends messages from a page to the app logic. Messages of closed pages are dropped, because
  * they would cause errors in the framework.
  */
-const messageSenderOf = (id: string) => (message: object) => {
+const createMessageSender = (id: string) => (message: object) => {
   const messageText = JSON.stringify(message)
   countMessage(messageText)
   defer(
@@ -239,7 +239,7 @@ function initView(frameWindow: typeof window & { __plusMessage(message: object):
             frameWindow.__plusMessage({ data: { __message: { __page: id, data } } })
           return new Picker(extras.data.range, sendChoice)
         },
-        postMessageToUniNView: messageSenderOf(view.id),
+        postMessageToUniNView: createMessageSender(view.id),
       },
     },
   })

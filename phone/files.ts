@@ -4,11 +4,11 @@ import { defer, type Listener } from './messaging'
 /** Writes base64 content to a file. The tests provide this function in the page, because pages can't write files. */
 declare function writeFile(path: string, content: string): Promise<void>
 
-const pathOf = (name: string) => new URL(name, location.href).pathname
-const appFolder = pathOf('../app')
+const getPath = (name: string) => new URL(name, location.href).pathname
+const appFolder = getPath('../app')
 // each start of the app gets its own folder. The app names images by the current time, so in a shared folder, apps that
 // run in parallel could overwrite each other's images
-const documentsFolder = pathOf(`files/${String(Math.random()).slice(2)}`)
+const documentsFolder = getPath(`files/${String(Math.random()).slice(2)}`)
 const resolvePath = (path: string) => path.replace(/^_www/, appFolder).replace(/^_doc/, documentsFolder)
 
 class FileWriter {

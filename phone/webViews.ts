@@ -1,4 +1,4 @@
-import { safeAreaOf } from './safeArea'
+import { getSafeArea } from './safeArea'
 import { countMessage, defer, Emitter } from './messaging'
 
 /** Display options of a web view. `titleNView` describes its native title bar. */
@@ -7,7 +7,7 @@ export interface Style {
   [name: string]: unknown
 }
 
-const safeAreaInsets = safeAreaOf(location.search)
+const safeAreaInsets = getSafeArea(location.search)
 const TITLE_BAR_HEIGHT = 44
 const TAB_BAR_HEIGHT = 50 + safeAreaInsets.bottom
 document.body.style.cssText = `--top: ${safeAreaInsets.top}px; --bottom: ${safeAreaInsets.bottom}px`

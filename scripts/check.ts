@@ -19,7 +19,7 @@ interface TestCounts {
 }
 
 const reportFolder = mkdtempSync(join(tmpdir(), 'velmora-'))
-const reportPath = (name: string) => join(reportFolder, `${name}.json`)
+const getReportPath = (name: string) => join(reportFolder, `${name}.json`)
 
 /** Runs a command and prints its output only if the command fails. Resolves with true if the command succeeds. */
 function runCommand(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
@@ -58,7 +58,7 @@ function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCount
 }
 
 async function runUnitTests(options = ''): Promise<TestCounts> {
-  const reportFile = reportPath('unit')
+  const reportFile = getReportPath('unit')
   const hasPassed = await runCommand(
     'unit tests',
     `npx vitest run ${options} --reporter=default --reporter=json --outputFile=${reportFile}`,
@@ -80,7 +80,7 @@ const findFlakyTests = ({ suites = [], specs = [] }: Suite): string[] => [
 ]
 
 async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
-  const reportFile = reportPath(name)
+  const reportFile = getReportPath(name)
   const hasPassed = await runCommand(name, `npx playwright test ${options} --reporter=list,json`, {
     PLAYWRIGHT_JSON_OUTPUT_FILE: reportFile,
   })
@@ -157,6 +157,6 @@ if (option === '--changed') await checkChanges(commit)
 else if (option === '--e2e') await checkAffectedE2eTests(commit)
 else await checkAll()
 
-const sumOf = (field: keyof TestCounts) => results.reduce((total, counts) => total + counts[field], 0)
-console.log(`${sumOf('passed')} passed, ${sumOf('failed')} failed`)
-process.exitCode = sumOf('failed') ? 1 : 0
+const sumCounts = (field: keyof TestCounts) => results.reduce((total, counts) => total + counts[field], 0)
+console.log(`${sumCounts('passed')} passed, ${sumCounts('failed')} failed`)
+process.exitCode = sumCounts('failed') ? 1 : 0

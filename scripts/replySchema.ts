@@ -5,14 +5,14 @@ import type { FieldType, ReplySchema } from '../src/utils/normalize'
 import { calculateSourceDigest } from './buildStamp'
 
 const { TypeFlags: Flag } = ts
-const fromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
+const resolveFromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
 /**
  * Reads the declared types of all replies and socket messages from the TypeScript code, since types don't exist at
  * runtime. `utils/normalize` uses them to convert what the server sends.
  */
 export function readReplySchema(): ReplySchema {
-  const folder = fromRoot('node_modules/.cache')
+  const folder = resolveFromRoot('node_modules/.cache')
   const cacheFile = `${folder}/reply-schema-${calculateSourceDigest()}.json`
   if (existsSync(cacheFile)) return JSON.parse(readFileSync(cacheFile, 'utf8'))
   const schema = createSchema()
@@ -26,11 +26,11 @@ export function readReplySchema(): ReplySchema {
 
 /** In the schema, short codes such as `n` for a number stand for the types of fields. `FieldType` lists these codes. */
 function createSchema(): ReplySchema {
-  const { config } = ts.readConfigFile(fromRoot('tsconfig.json'), ts.sys.readFile)
+  const { config } = ts.readConfigFile(resolveFromRoot('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
     { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
     ts.sys,
-    fromRoot(''),
+    resolveFromRoot(''),
   )
   const program = ts.createProgram(fileNames, { ...options, types: [] })
   const typeChecker = program.getTypeChecker()
@@ -41,7 +41,7 @@ function createSchema(): ReplySchema {
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 
-  function fieldsOf(type: ts.Type): Record<string, FieldType> {
+  function getFields(type: ts.Type): Record<string, FieldType> {
     const fields = typeChecker
       .getPropertiesOfType(type)
       .map((field) => [field.name, toFieldType(typeChecker.getTypeOfSymbol(field))] as const)
@@ -50,13 +50,13 @@ function createSchema(): ReplySchema {
     return Object.fromEntries(indexType ? [...fields, ['*', toFieldType(indexType)]] : fields)
   }
 
-  function recordIndexOf(type: ts.Type): number {
+  function getRecordIndex(type: ts.Type): number {
     const knownIndex = recordIndexByType.get(type)
     if (knownIndex !== undefined) return knownIndex
     const index = records.push({}) - 1
     // the index is stored before the fields are read, because a type can contain itself
     recordIndexByType.set(type, index)
-    records[index] = fieldsOf(type)
+    records[index] = getFields(type)
     return index
   }
 
@@ -74,23 +74,23 @@ function createSchema(): ReplySchema {
     if (valueTypes.length > 1 || !areAllOfKind(Flag.Object | Flag.Intersection)) return 'a'
     const fieldType = typeChecker.isArrayType(valueTypes[0])
       ? ([toFieldType(typeChecker.getTypeArguments(valueTypes[0] as ts.TypeReference)[0])] as [FieldType])
-      : recordIndexOf(valueTypes[0])
+      : getRecordIndex(valueTypes[0])
     return markOptional(fieldType)
   }
 
   /** Returns the fields of a type alias in `src/utils`. */
-  function fieldsOfAlias(file: string, name: string): Record<string, FieldType> {
-    const { statements } = program.getSourceFile(fromRoot(`src/utils/${file}.ts`))!
-    return fieldsOf(
+  function getFieldsOfAlias(file: string, name: string): Record<string, FieldType> {
+    const { statements } = program.getSourceFile(resolveFromRoot(`src/utils/${file}.ts`))!
+    return getFields(
       typeChecker.getTypeAtLocation(
         statements.find((statement) => ts.isTypeAliasDeclaration(statement) && statement.name.text === name)!,
       ),
     )
   }
-  const replies = Object.entries(fieldsOfAlias('apiTable', 'RepliesByPath'))
+  const replies = Object.entries(getFieldsOfAlias('apiTable', 'RepliesByPath'))
   return {
     replies: Object.fromEntries(replies.map(([path, fieldType]) => [path.replace(/\/$/, ''), fieldType])),
-    messages: fieldsOfAlias('socketMessages', 'SocketMessageDataByType'),
+    messages: getFieldsOfAlias('socketMessages', 'SocketMessageDataByType'),
     records,
   }
 }

@@ -41,7 +41,7 @@ function assertFound<Value>(value: Value | undefined, problem: string): Value {
 }
 
 const isNode = (value: unknown): value is Node => typeof (value as Node | null)?.type === 'string'
-const nameOf = (node: unknown) =>
+const getName = (node: unknown) =>
   assertFound((node as { name?: string } | undefined)?.name, 'a top-level declaration has no simple name')
 
 /**
@@ -53,8 +53,8 @@ function findNames(statement: Node) {
   const namesWritten = new Set<string>()
   const visit = (node: Node, isAssigned = false) => {
     if (node.type === 'Identifier') {
-      namesRead.add(nameOf(node))
-      if (isAssigned) namesWritten.add(nameOf(node))
+      namesRead.add(getName(node))
+      if (isAssigned) namesWritten.add(getName(node))
     }
     for (const [field, value] of Object.entries(node)) {
       if ((field === 'property' || field === 'key') && !node.computed) continue
@@ -71,8 +71,8 @@ function findNames(statement: Node) {
 
 function findDeclaredNames(node: Node): string[] {
   if (node.type === 'VariableDeclaration')
-    return (node.declarations as { id: unknown }[]).map(({ id }) => nameOf(id))
-  return node.type === 'FunctionDeclaration' || node.type === 'ClassDeclaration' ? [nameOf(node.id)] : []
+    return (node.declarations as { id: unknown }[]).map(({ id }) => getName(id))
+  return node.type === 'FunctionDeclaration' || node.type === 'ClassDeclaration' ? [getName(node.id)] : []
 }
 
 /**
@@ -123,12 +123,12 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
       const importedModule = JSON.stringify((node.source as { value: unknown }).value)
       for (const { imported, local } of node.specifiers as { imported: unknown; local: unknown }[])
         importByName.set(
-          nameOf(local),
-          `import { ${nameOf(imported)} as ${nameOf(local)} } from ${importedModule}`,
+          getName(local),
+          `import { ${getName(imported)} as ${getName(local)} } from ${importedModule}`,
         )
     } else if (node.type === 'ExportNamedDeclaration' && !node.source && !node.declaration) {
       for (const specifier of node.specifiers as { exported: unknown; local: unknown }[])
-        localNameByExport.set(nameOf(specifier.exported), nameOf(specifier.local))
+        localNameByExport.set(getName(specifier.exported), getName(specifier.local))
     } else {
       if (node.type.startsWith('Export')) assertFound(undefined, 'it has an export outside of its list')
       const declaredNames = findDeclaredNames(node)
