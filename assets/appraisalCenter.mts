@@ -34,7 +34,7 @@ const renderSign = () =>
     ),
   )
 
-/** Creates a box from the center of its bottom face and its size. */
+/** Creates a box that stands on the point (x, y, z). */
 const createBox = (
   x: number,
   y: number,

@@ -20,7 +20,7 @@ const steel: Color = [172, 176, 178]
 const screenBlue: Color = [74, 138, 168]
 const amber: Color = [196, 128, 52]
 
-/** Creates the distance function of a box from the center of its bottom face and its size. */
+/** Creates a function that returns the distance from a point to a box. The box stands on (centerX, bottomY, centerZ). */
 const createBox =
   (
     centerX: number,

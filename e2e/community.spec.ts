@@ -79,7 +79,7 @@ test(
     await expect(messageWith(app, '雪后看画')).toBeInViewport()
     expect(await countMessages(sandbox, '雪后看画')).toBe(1)
 
-    // after a reply is posted, the app shows all replies to the message
+    // at first, the app shows only three replies to a message. After the user has posted a reply, it shows all of them
     const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
     const messageCard = app.screen().locator(`#said${message.id}`)
     await expect(messageCard.locator('.reply')).toHaveCount(3)

@@ -15,8 +15,8 @@ const POINTS_PER_BANGLE_SHARE = 728
 /** Points that the buyer (SONG) starts with. */
 const INITIAL_POINTS = 30_000
 
-const SECOND = 1000
-const HOUR = 3600 * SECOND
+const SECOND_MS = 1000
+const HOUR_MS = 3600 * SECOND_MS
 
 const shareCountField = (app: App) => app.screen().locator('.number input')
 const joinButton = (app: App) => app.screen().locator('.join')
@@ -246,7 +246,7 @@ test('updates all open pages if a group buy starts or ends while the phone is su
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR, endsIn: 2 * HOUR })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR_MS, endsIn: 2 * HOUR_MS })
   await app.page.clock.install()
   await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
   await expect(groupBuyStatus(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
@@ -258,12 +258,12 @@ test('updates all open pages if a group buy starts or ends while the phone is su
     await sandbox.control('advanceClock', { ms })
     await app.page.clock.fastForward(ms)
   }
-  await suspendPhone(HOUR)
+  await suspendPhone(HOUR_MS)
   await expect(groupBuyStatus(app)).toContainText(/合买截止\s*00:00:59:/)
   await joinButton(app).tap()
   await expect(app.screen()).toContainText('清风劲节')
   await expect(confirmButton(app)).toHaveText('确定')
-  await suspendPhone(HOUR)
+  await suspendPhone(HOUR_MS)
   await expect(confirmButton(app)).toHaveText('合买已结束', { timeout: 1500 })
   await app.page.goBack()
   await expect(groupBuyStatus(app)).toHaveText('合买已结束')
@@ -274,7 +274,7 @@ test('updates all open pages if a group buy starts or ends while the phone is su
 
 test('takes price and times of a group buy from the server, not from the link', async ({ app, sandbox }) => {
   await app.signIn(SONG)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR_MS })
   const pastTime = encodeURIComponent('2020-01-01 00:00:00')
   await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
   await expect(groupBuyStatus(app)).toContainText(`${POINTS_PER_SHARE}积分 /张`)

@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 import { expectPath, returnToPage, takeRequests, tap, toast } from './steps'
 
 const LIVE_LIST_PAGE = '/ancientArt/pages/live/live'
-const DAY = 24 * 60 * 60 * 1000
+const DAY_MS = 24 * 60 * 60 * 1000
 
 test(
   'lists a live room as followed after the user has subscribed in the web player',
@@ -39,7 +39,7 @@ test('updates the status of a live room in the list, even after failed requests'
   await tap(app, '玉与铜')
   const room = app.screen().locator('.room', { hasText: '谷纹璧' })
   await expect(room).toContainText('即将开播')
-  await sandbox.control('advanceClock', { ms: 3 * DAY })
+  await sandbox.control('advanceClock', { ms: 3 * DAY_MS })
   await sandbox.control('injectFault', { endpoint: 'livePlayer/status', errno: 500, times: 2 })
   await app.page.clock.fastForward(30_000)
   await expect.poll(() => takeRequests(sandbox, 'livePlayer/status')).not.toHaveLength(0)

@@ -1142,7 +1142,7 @@ for (const mutation of mutations) {
         await fastForwardUntil(app, () => successIndicator(app).isVisible())
       })
 
-    // requests that are safe to repeat need no protection against duplicates
+    // the tests below check the protection against duplicates. Requests that are safe to repeat don't need it
     if (isSafeToRepeat) return
     test('performs the action only once when the reply is lost', async ({ app, sandbox }) => {
       await interceptNextRequest(app, loseReply)

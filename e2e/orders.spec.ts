@@ -26,7 +26,7 @@ const CUP_VARIANT = 1003701
 const PAINTING_VARIANT = 1000201
 /** A lot with a current bid of 6,070 yuan, an increment of 50 yuan and no deposit. */
 const CENSER_LOT = 10182
-const MINUTE = 60_000
+const MINUTE_MS = 60_000
 const UNPAID_STATUS = 101
 
 const openTab = (app: App, name: string) =>
@@ -433,8 +433,8 @@ test('does not start a payment for an order that has expired while it was displa
   await app.page.clock.install()
   await app.open(`${orderDetailsPage}?id=${id}&orderType=0`)
   await expect(app.screen()).toContainText(/付款截止：00小时29分\d\d秒/)
-  await sandbox.control('advanceClock', { ms: 30 * MINUTE })
-  await app.page.clock.fastForward(30 * MINUTE)
+  await sandbox.control('advanceClock', { ms: 30 * MINUTE_MS })
+  await app.page.clock.fastForward(30 * MINUTE_MS)
   await expect(app.screen()).toContainText('付款截止：00小时00分00秒')
   await tap(app, '提交订单')
   await expect(app.screen()).toContainText('付款失败')

@@ -14,8 +14,8 @@ const PANDA_PRODUCT = 10090
 /** Id of a product that is sold for points. */
 const POINTS_PRODUCT = 10005
 
-const SECOND = 1000
-const HOUR = 3600 * SECOND
+const SECOND_MS = 1000
+const HOUR_MS = 3600 * SECOND_MS
 
 const sheet = (app: App) => app.screen().locator('.sheet')
 const barButton = (app: App, text: string) => app.screen().locator('.entry', { hasText: text })
@@ -129,7 +129,7 @@ test('opens the checkout only once on a double tap, and not at all if the user c
   expect(await takeRequests(sandbox, 'cart/fastadd')).toHaveLength(1)
   await app.page.goBack()
   await expectPath(app, culturalDetailsPage)
-  // the sheet must be closed, so that one more tap can't buy the product again
+  // the variant selection must be closed, so that one more tap can't buy the product again
   await expect(sheet(app)).toBeHidden()
 })
 
@@ -165,19 +165,19 @@ test('does not sell products that have no price or whose sale has not started', 
     await app.page.reload()
     await expect(app.screen()).toContainText('常见问题')
   }
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: HOUR })
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: HOUR_MS })
   await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('预展中')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeHidden()
 
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: -HOUR, leavesIn: -SECOND })
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: -HOUR_MS, leavesIn: -SECOND_MS })
   await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('已结束')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeVisible()
 
-  // flash sales show their own countdown
+  // flash sales show a countdown to the end of the sale
   await openAndReload(`${culturalDetailsPage}?id=10036`)
   await expect(app.screen()).toContainText(/抢购中\s*距结束/)
 
@@ -203,13 +203,13 @@ test('sells a points product only for points, even if opened by a normal product
 
 test('closes the page of a delisted product only when the user returns to it', async ({ app, sandbox }) => {
   await app.page.clock.install()
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR, leavesIn: HOUR })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
   await expectPath(app, '/pages/auth/login/login')
   await expect(app.screen().getByText('忘记密码')).toBeVisible()
-  await app.page.clock.fastForward(HOUR + SECOND)
+  await app.page.clock.fastForward(HOUR_MS + SECOND_MS)
   await expectPath(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()
   await app.page.goBack()
@@ -222,11 +222,11 @@ test('keeps the page of a product on sale open if the phone clock is two hours f
   app,
   sandbox,
 }) => {
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR, leavesIn: HOUR })
-  await app.page.clock.install({ time: Date.now() + 2 * HOUR })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
+  await app.page.clock.install({ time: Date.now() + 2 * HOUR_MS })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
   await expect(app.screen()).toContainText('距结束')
-  await app.page.clock.runFor(2 * SECOND)
+  await app.page.clock.runFor(2 * SECOND_MS)
   await expect(app.page.locator('uni-modal')).toBeHidden()
 })
 

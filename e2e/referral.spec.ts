@@ -14,7 +14,7 @@ import {
 const levelPage = '/vip/pages/vipLevel/vipLevel'
 const withdrawalPage = '/vip/pages/rewardWithdarw/rewardWithdarw'
 
-const DAY = 24 * 3600 * 1000
+const DAY_MS = 24 * 3600 * 1000
 
 interface Rewards {
   balance: number
@@ -102,7 +102,7 @@ test.describe('reward withdrawal', () => {
     await expect(app.screen().locator('.row').first()).toContainText('余额提现（提现中）')
     expect(await fetchWithdrawals(sandbox)).toEqual([[-balance, 2], EARLIER_WITHDRAWAL])
 
-    await sandbox.control('advanceClock', { ms: 3 * DAY })
+    await sandbox.control('advanceClock', { ms: 3 * DAY_MS })
     expect(await fetchWithdrawals(sandbox)).toEqual([[-balance, 3], EARLIER_WITHDRAWAL])
     expect((await fetchRewards(sandbox)).balance).toBe(0)
   })
@@ -127,7 +127,7 @@ test.describe('reward withdrawal', () => {
     await cardNumberField.fill('6225880100008822')
     await submitWithdrawal(app)
     await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
-    await sandbox.control('advanceClock', { ms: 3 * DAY })
+    await sandbox.control('advanceClock', { ms: 3 * DAY_MS })
     expect((await fetchRewards(sandbox)).balance).toBe(balance)
     const notices = await requestAs<{ title: string }[]>(
       sandbox,

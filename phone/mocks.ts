@@ -34,7 +34,7 @@ export const createPaymentMock = (appEvents: Emitter) => ({
   },
 })
 
-/** The carrier's one-tap sign-in. Tests can disable it, or set the error code with which it fails. */
+/** One-tap sign-in by the mobile carrier. Tests can disable it, or set the error code with which it fails. */
 export const carrier = { isAvailable: true, errorCode: 0 }
 
 const createSignInService = (id: string) => ({
@@ -53,7 +53,7 @@ const createSignInService = (id: string) => ({
   closeAuthView() {},
 })
 
-/** Sign-in services: WeChat, and the carrier's one-tap sign-in. */
+/** The sign-in services are WeChat and the mobile carrier, which identifies the user by the SIM card. */
 export const oauth = {
   getServices: (onSuccess: Callback) =>
     onSuccess(

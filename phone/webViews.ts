@@ -95,7 +95,6 @@ export class WebView extends Emitter {
   getSafeAreaInsets() {
     return safeArea
   }
-  /** Shows a toast or dialog on top of this page. */
   attachOverlay(overlay: HTMLElement) {
     const { documentElement } = this.pendingScripts ? document : this.frame.contentDocument!
     if (overlay.parentNode !== documentElement) documentElement.append(overlay)
