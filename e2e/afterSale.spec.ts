@@ -302,23 +302,23 @@ test('asks for two confirmations when the order for a won lot is cancelled on th
   sandbox,
 }) => {
   type OrdersReply = { data: { id: number; orderType: number }[] }
-  let id = 0
+  let orderId = 0
   // wait for the order, because the sandbox creates the orders for won lots only shortly after it has started
   await expect
     .poll(async () => {
       const { data } = await requestAs<OrdersReply>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
-      return (id = data.find(({ orderType }) => orderType === 1)?.id ?? 0)
+      return (orderId = data.find(({ orderType }) => orderType === 1)?.id ?? 0)
     })
     .toBeGreaterThan(0)
   await app.signIn()
-  await app.open(`/pages/confirmOrder/confirmOrder?id=${id}&orderType=1`)
+  await app.open(`/pages/confirmOrder/confirmOrder?id=${orderId}&orderType=1`)
   await expect(app.screen()).toContainText(/付款截止：47小时59分\d\d秒/)
   await sandbox.control('takeRequests')
   await tap(app, '取消订单')
   await app.screen().getByText('取消订单', { exact: true }).last().tap()
   await tap(app, '确认取消')
   await expectPath(app, orderListPage)
-  expect(await takeRequests(sandbox, 'order/cancel')).toEqual([{ orderId: id }])
+  expect(await takeRequests(sandbox, 'order/cancel')).toEqual([{ orderId }])
 })
 
 test('removes a product from the favorites after a long press', async ({ app, sandbox }) => {

@@ -1,6 +1,6 @@
 import { phoneDevice } from './browser'
 import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
-import { pagePaths, exampleUrl } from './pageUrls'
+import { pagePaths, getExampleUrl } from './pageUrls'
 import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
@@ -53,11 +53,11 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
         }
         // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
         const needsVisit = (path: string) =>
-          sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
+          sandbox.phone || !isSignedIn || fault || getExampleUrl(path, 0) !== path
         // the article page goes back immediately if its URL contains no id. In the phone build, no other page is open,
         // so going back would close the app. The URLs for the phone build therefore contain ids
         const orderId = await fetchLatestOrderId(sandbox, LIN)
-        const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
+        const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
         await visitInParallel(phones, paths.filter(needsVisit), ({ open, goTo, page }, path) =>
           test.step(path, async () => {
@@ -105,7 +105,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       return { ...app, expectNoErrors }
     }
     async function waitWithoutReplies({ page, open, path }: OpenedPage) {
-      const url = exampleUrl(path, orderId)
+      const url = getExampleUrl(path, orderId)
       if (sandbox.phone) await open(url)
       else {
         // don't wait for the load event, because the images are queued behind the requests that get no reply

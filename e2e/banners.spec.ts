@@ -1,6 +1,6 @@
 import type { AuctionSummary } from '../src/domain/auction/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { exampleUrl } from './pageUrls'
+import { getExampleUrl } from './pageUrls'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
 
 const mallHomePages = [
@@ -89,7 +89,7 @@ const matchesAnyName = (label: string, names: string[]) =>
  * label.
  */
 async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector: string, labels: string[]) {
-  const startUrl = exampleUrl(path, 0)
+  const startUrl = getExampleUrl(path, 0)
   const problems: string[] = []
   for (const [index, label] of labels.entries()) {
     await app.open(startUrl)
@@ -120,7 +120,7 @@ for (const path of [...mallHomePages, ...pagesWithBanners]) {
     { tag: '@browser-only' },
     async ({ app, sandbox }) => {
       await app.signIn()
-      await app.open(exampleUrl(path, 0))
+      await app.open(getExampleUrl(path, 0))
       const images = app.screen().locator(BANNER_SELECTOR).locator('img')
       await expect(images.first()).toBeAttached()
       await app.page.waitForLoadState('networkidle')

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { phoneDevice, signInBeforeStart } from './browser'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { exampleUrl, pagePaths } from './pageUrls'
+import { getExampleUrl, pagePaths } from './pageUrls'
 import { expectPath, requestAs } from './steps'
 import { previousPageByPath, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
 
@@ -76,7 +76,7 @@ async function withExampleQuery(sandbox: Sandbox, path: string) {
   const fetchOrders = (tab: number) =>
     requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
   const [orders, ordersInAfterSale] = await Promise.all([fetchOrders(0), fetchOrders(6)])
-  return exampleUrl(path, orders.data[0].id, ordersInAfterSale.data[0])
+  return getExampleUrl(path, orders.data[0].id, ordersInAfterSale.data[0])
 }
 
 async function followSteps(app: App, sandbox: Sandbox, steps: NavigationStep | NavigationStep[]) {

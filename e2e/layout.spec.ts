@@ -1,7 +1,7 @@
 import { requestAs } from './steps'
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
 import { findCoveredElements, findLayoutProblems } from './layoutChecks'
-import { pagePaths, exampleUrl } from './pageUrls'
+import { pagePaths, getExampleUrl } from './pageUrls'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 10
@@ -35,7 +35,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
         // the phone build does not react to a new screen size, because phone screens never change their size. Its
         // pages must therefore be opened again for each size
         if (sandbox.phone || size === screenSizes[0]) {
-          await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
+          await goTo(getExampleUrl(path, orders[0].id, ordersInAfterSale[0]))
           await waitForNetworkIdle(page)
           await expect(screen()).toBeVisible()
           await expectContent(page, path)
@@ -75,7 +75,7 @@ test('shows nine-digit prices completely on the smallest phone', async ({ app, s
   await app.signIn()
   const problems: string[] = []
   for (const path of pagesWithPrices) {
-    await app.open(exampleUrl(path, orders[0].id))
+    await app.open(getExampleUrl(path, orders[0].id))
     await expect(app.screen()).toContainText('118,600,000')
     for (const problem of await findLayoutProblems(app.page)) problems.push(`${path}: ${problem}`)
   }

@@ -86,7 +86,7 @@ const exampleQueries: Record<string, string> = {
 }
 
 /** Returns the URL of a page with demo data. `afterSaleOrder` is an order that the user wants to return. */
-export function exampleUrl(
+export function getExampleUrl(
   path: string,
   orderId: number,
   afterSaleOrder?: { id: number; refundId?: number },
