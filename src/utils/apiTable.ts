@@ -332,11 +332,11 @@ export type ApiKey = keyof typeof endpointPaths
 export interface Replies {}
 
 declare const reply: unique symbol
-/** A URL with the type of its reply. */
+/** The URL of an endpoint. `Data` is the type of the reply's `data`. */
 export type Endpoint<Data = unknown> = string & { readonly [reply]?: Data }
 type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
 
-/** Reply types by path, for the sandbox and the build. */
+/** The reply types by endpoint path. The sandbox and the build use paths instead of keys. */
 export type RepliesByPath = {
   [Key in keyof Replies & ApiKey as (typeof endpointPaths)[Key]]: Replies[Key]
 }
@@ -362,13 +362,13 @@ export const apiTable = {
 }
 
 /**
- * Encodes a value for a URL path. "." and ".." are encoded twice, because URLs would resolve them to another
- * endpoint.
+ * Encodes a value for a URL path. "." and ".." are encoded twice, because browsers would otherwise treat them as
+ * steps in the path and request another endpoint.
  */
 const encodePathValue = (value: string | number) =>
   encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replace(/\./g, '%252E'))
 
-/** The URL of an endpoint with values in its path. Values are encoded here; pass them unencoded. */
+/** The URL of an endpoint whose path ends with values, such as an id. The values must not be encoded yet. */
 export function apiPath<Key extends ApiKey>(key: Key, ...values: (string | number)[]): EndpointOf<Key> {
   const suffix = values.map(encodePathValue).join('/')
   const url: string = endpoints[key]

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { session } from './session'
 import { dailyCache } from './dailyCache'
 
-test('ignores expired and malformed entries', () => {
+test('dailyCache ignores expired and malformed entries', () => {
   const now = Date.now()
   const expired = { value: 'old', at: now - 86_400_001 }
   for (const stored of ['text', [1], { a: null, b: {}, c: { value: null, at: now }, expired }]) {
@@ -14,7 +14,7 @@ test('ignores expired and malformed entries', () => {
   }
 })
 
-test('keeps entries in memory while the storage is full', () => {
+test('dailyCache keeps entries in memory while the storage is full', () => {
   const [drafts, payments] = [dailyCache<string>('drafts'), dailyCache<string>('pendingPayments')]
   for (const entries of [drafts, payments]) entries.set('a', 'saved')
   const { setStorageSync } = uni

@@ -11,16 +11,16 @@ type Entries<Value> = Record<string, Entry<Value>>
 /** Entries that could not be written because the storage is full, by storage key. They last until the app closes. */
 const unsavedEntries = new Map<string, Entries<unknown>>()
 
-/** Called at sign-out: removes the entries that exist only in memory, except those of the kept storage keys. */
+/** Called at sign-out: removes the entries that exist only in memory, except those under `keptKeys`. */
 export function clearUnsavedEntries(keptKeys: readonly string[]) {
   for (const key of unsavedEntries.keys()) if (!keptKeys.includes(key)) unsavedEntries.delete(key)
 }
 
 /**
- * Named values that survive a restart of the app for one day. If the storage is full, they are kept in memory, so
- * that a write never interrupts the caller.
+ * Stores values by name for one day, even if the app is restarted. If the storage is full, the values are kept in
+ * memory, so that a write never fails.
  *
- * Signing out removes them, except for the storage keys that `session` keeps, such as pending payments.
+ * Signing out removes the values, except under the storage keys that `session` keeps, such as `pendingPayments`.
  */
 export function dailyCache<Value>(storageKey: string) {
   /** Returns false for expired entries, and for malformed ones left by an earlier version of the app. */

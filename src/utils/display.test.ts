@@ -33,11 +33,11 @@ test.each([
     '无条件使用',
   ],
   [
-    'shows no coupon condition if its minimum amount is missing',
+    'shows no coupon condition if the server did not send the minimum amount',
     getCouponConditionText({ useCondition: 1 }),
     '',
   ],
-  ['removes the year from a date', removeYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
+  ['removeYear removes the year from a date', removeYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
   ['removeYear returns undefined for a missing date', removeYear(undefined), undefined],
   ['shows "no-name" for an empty user name', maskName(''), 'no-name'],
   ['shows a user name of three characters completely', maskName('青瓦居'), '青瓦居'],

@@ -4,7 +4,7 @@ type OptionalText = string | null | undefined
 
 const countUnits = ['', '万', '亿', '万亿']
 
-/** Formats a count; from 10,000 on with two decimals and a Chinese unit: 12345 is "1.23万". */
+/** Shortens counts from 10,000 on to two decimals and a Chinese unit: 12345 is "1.23万". */
 export function formatCount(count: number | string | null | undefined): string {
   const numericCount = Number(count ?? 0)
   if (!(numericCount >= 10000)) return String(count ?? 0)
@@ -28,10 +28,10 @@ export function getCouponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** Removes the year from a date. Currently unused. */
+/** Currently unused. */
 export const removeYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
 
-/** Removes the trailing colon from a label that is not shown next to its value. */
+/** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
 export const removeColon = (label: string) => label.replace(/[：:]\s*$/, '')
 
 /** Partly hides a user's name from other users. */
@@ -50,7 +50,7 @@ export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).form
 
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** The status of an auction at a time in ms. 0: running, 1: not started, 2: ended. */
+/** Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms. */
 export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
   now = Date.now(),

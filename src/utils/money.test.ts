@@ -13,7 +13,7 @@ test.each([
   ['adds amounts without floating-point errors', add(0.1, 0.2, '19.9'), 20.2],
   ['subtracts several amounts', subtract('20.5', 1.03, 1.03), 18.44],
   ['multiplies amounts without floating-point errors', multiply(3, 19.9), 59.7],
-  ['keeps all decimals when multiplying', multiply('199.9', 0.85), 169.915],
+  ['does not round a product to cents', multiply('199.9', 0.85), 169.915],
   ['returns NaN as the sum if one of the prices is unknown', add(5, multiply(NaN, 2)), NaN],
   ['counts missing and invalid amounts as 0 in a sum', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))

@@ -12,8 +12,8 @@ export function toDecimal(amount: Amount): Big {
 }
 
 /**
- * Whether the server did not send this price. Results computed from an unknown amount are unknown too, and can't be
- * paid.
+ * Whether the amount is NaN, which means that the server did not send the price. A sum that includes an unknown price
+ * is unknown, too, and can't be paid.
  */
 export const isUnknownAmount = (amount: Amount) => Number.isNaN(amount)
 

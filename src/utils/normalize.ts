@@ -9,21 +9,22 @@ import { apiTable } from './apiTable'
 import type { SocketMessage } from './socketMessages'
 
 /**
- * The declared type of a field. The codes are short because the schema is part of the app's first script:
- * - `n` number, `p` price, `t` text, `y` boolean
- * - `a` any: the field has several types and is not converted
- * - `[type]` list, a number: index of a record type in `records`
- * - `{ '-': type }` optional, `{ '?': type }` nullable
+ * The declared type of a field. The codes are short because they are part of the script that loads at startup:
+ * - `'n'` a number, `'p'` a price, `'t'` a text, `'y'` a boolean
+ * - `'a'` any value; it is not converted
+ * - `['n']` a list of numbers
+ * - `3` a record with the fields `records[3]`
+ * - `{ '-': 'n' }` a number that may be missing, `{ '?': 'n' }` a number or null
  */
 export type FieldType =
   'n' | 'p' | 't' | 'y' | 'a' | [row: FieldType] | number | { '?': FieldType } | { '-': FieldType }
 
 export interface ReplySchema {
-  /** Types of the replies by endpoint path, without a trailing slash. */
+  /** The type of each reply's `data`, by endpoint path without a trailing slash. */
   replies: Partial<Record<string, FieldType>>
-  /** Types of the socket messages' data by `SocketMessageType`. */
+  /** The type of each socket message's `data`, by `SocketMessageType`. */
   messages: Partial<Record<number, FieldType>>
-  /** Types of the fields of each record type. The name `*` stands for all other fields. */
+  /** The fields of each record type, with their types. The name `*` stands for all fields that are not listed. */
   records: Record<string, FieldType>[]
 }
 
@@ -56,8 +57,8 @@ function toRows(value: unknown): unknown[] {
 const DEFAULT_VALUES = { n: 0, p: NaN, t: '', y: false }
 
 /**
- * Converts the data of a reply to its declared type; records are changed in place. Returns undefined for a missing
- * record.
+ * Converts the data of a reply to its declared type. Changes records in place, and returns undefined if the reply
+ * should contain a record but has none.
  */
 export function coerceToType(data: unknown, type: FieldType, records: ReplySchema['records']): unknown {
   function coerce(value: unknown, type: FieldType): unknown {
@@ -86,7 +87,7 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
 
   /**
    * Returns the empty value of a type: 0, false, null, an empty list, or a record of such values. Returns undefined for
-   * text and prices, which can't be made up, and for records that require them.
+   * text and prices, which have no sensible empty value, and for records that contain them.
    */
   function createEmpty(type: FieldType): unknown {
     if (type === 'n') return 0
@@ -100,8 +101,8 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
   }
 
   /**
-   * Creates an empty record in place of one that is missing inside a reply, for example with an empty list of
-   * bids. Returns undefined if the record also contains text or prices, which can't be made up.
+   * Creates an empty record, for example with an empty list of bids, for a record that is missing inside a reply.
+   * Returns undefined if the record also contains text or prices, which have no sensible empty value.
    */
   function createEmptyRecord(type: number): unknown {
     const empty = createEmpty(type) as object | undefined
@@ -122,7 +123,7 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
 const removeTrailingSlash = (url: string) => url.replace(/\/$/, '')
 let endpointUrls: Set<string> | undefined
 
-/** The path of the endpoint that a URL belongs to, without the values that follow it in the URL. */
+/** The path of the endpoint that a URL belongs to, without ids and other values at the end of the URL. */
 export function getEndpointPath(url: string): string {
   endpointUrls ??= new Set(Object.values(apiTable).map(removeTrailingSlash))
   let endpoint = removeTrailingSlash(url)
@@ -141,12 +142,12 @@ const getSchema = () => {
   return { replies, messages, records }
 }
 
-/** Client-side errno for a successful reply without the requested record. */
+/** The app's own `errno` for a successful reply that lacks the requested record. */
 const NOT_FOUND = 404
 
 /**
- * Whether a reply contains all nested records that its type requires. If one is missing, the other fields of the reply
- * are meaningless.
+ * Whether a reply contains all nested records that its type requires. Without them, the other fields of the reply are
+ * meaningless.
  */
 const hasAllRecords = (data: unknown, fields: Record<string, FieldType>) =>
   data !== undefined &&
@@ -172,7 +173,6 @@ export function normalizeReply<Reply extends { errno?: number; errmsg?: string; 
   return { ...reply, data }
 }
 
-/** Converts a socket message to its declared type. */
 export function normalizeMessage(message: { type: unknown; data?: unknown }): SocketMessage {
   const { messages, records } = getSchema()
   const messageType = Number(message.type)

@@ -8,11 +8,16 @@ const neverSettles = new Promise<undefined>(() => undefined)
 const isPaid = (state: string) => state === 'paid'
 
 test.each([
-  ['of the first request', () => ['paid'], 1, 0],
-  ['after repeating the request', () => ['open', 'open', 'paid'], 3, 2000],
-  ['after a failed request', () => [Promise.reject(new Error('offline')), undefined, 'paid'], 3, 2000],
-  ['after a lost reply', () => [neverSettles, 'paid'], 2, 6000],
-])('pollUntil returns the expected result %s', async (_, createReplies, requestCount, duration) => {
+  ['stops after the first request if it returns the expected result', () => ['paid'], 1, 0],
+  ['repeats the request until it returns the expected result', () => ['open', 'open', 'paid'], 3, 2000],
+  [
+    'repeats the request after an error',
+    () => [Promise.reject(new Error('offline')), undefined, 'paid'],
+    3,
+    2000,
+  ],
+  ['repeats the request after a lost reply', () => [neverSettles, 'paid'], 2, 6000],
+])('pollUntil %s', async (_, createReplies, requestCount, duration) => {
   const replies = createReplies()
   const fetchState = vi.fn(async () => replies.shift())
   const start = Date.now()
@@ -24,7 +29,7 @@ test.each([
 
 test.each([
   ['after the timeout', { intervalMs: 1000, timeoutMs: 3000 }, 4],
-  ['when the result is no longer needed', { shouldContinue: () => Date.now() < 1500 }, 2],
+  ['when `shouldContinue` returns false', { shouldContinue: () => Date.now() < 1500 }, 2],
 ])('pollUntil stops %s', async (_, options, requestCount) => {
   vi.setSystemTime(0)
   const fetchState = vi.fn(async () => 'open')

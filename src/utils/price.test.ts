@@ -9,35 +9,35 @@ import {
   formatAmount,
 } from './price'
 
-describe('product prices', () => {
+describe('formatPrice and formatLegacyPrice', () => {
   test.each([
-    ['separate the thousands with commas', 1234.5, 0, '1,234.5', '1,234.5'],
-    ['have no trailing zeros', '1234567.50', undefined, '1,234,567.5', '1,234,567.5'],
+    ['separate thousands with commas', 1234.5, 0, '1,234.5', '1,234.5'],
+    ['remove trailing zeros', '1234567.50', undefined, '1,234,567.5', '1,234,567.5'],
     [
-      'are rounded by formatPrice, but not by formatLegacyPrice on Android',
+      'on Android, only formatPrice rounds prices to three decimals',
       1234.56789,
       undefined,
       '1,234.568',
       '1,234.56789',
     ],
-    ['can be negative', -1234, undefined, '-1,234', '-1,234'],
-    ['are shown without the unit that the server sends', '128元', undefined, '128', '128'],
-    ['are "NaN" if the server sends text without a number', '面议', undefined, 'NaN', 'NaN'],
-    ['are replaced by "敬请期待" (coming soon) for an unpriced product', 99, 21001, '敬请期待', '敬请期待'],
+    ['accept a negative price', -1234, undefined, '-1,234', '-1,234'],
+    ['remove a currency unit that the server has added to the price', '128元', undefined, '128', '128'],
+    ['return "NaN" for a text without a number, such as "negotiable"', '面议', undefined, 'NaN', 'NaN'],
     [
-      'are hidden only by formatLegacyPrice if the id of an unpriced product is a string',
+      'return "敬请期待" (coming soon) for a product on the list of unpriced ones',
+      99,
+      21001,
+      '敬请期待',
+      '敬请期待',
+    ],
+    [
+      'if the product id is a string, only formatLegacyPrice recognizes unpriced products',
       99,
       '21001',
       '99',
       '敬请期待',
     ],
-    [
-      'are hidden only by formatPrice if formatLegacyPrice does not list the product as unpriced',
-      99,
-      21701,
-      '敬请期待',
-      '99',
-    ],
+    ['only formatPrice treats the products 21701 to 21708 as unpriced', 99, 21701, '敬请期待', '99'],
   ])('%s', (_, price, productId, text, legacyText) => {
     vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'android' }) })
     expect(formatPrice(price, productId)).toBe(text)
@@ -72,7 +72,7 @@ test.each([
   [multiply(999.9, 0.95), '949.90'],
   [multiply(0.5, 0.05), '0.03'],
   [multiply(formatResaleAmount(divide(50.5, 1.01)), 0.95), '47.50'],
-])('formatResaleAmount rounds the floating-point number %s to %s', (amount, text) =>
+])('formatResaleAmount(%s) is %s, because the binary floating-point value is rounded', (amount, text) =>
   expect(formatResaleAmount(amount)).toBe(text),
 )
 

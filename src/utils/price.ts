@@ -8,14 +8,15 @@ import { toDecimal, isUnknownAmount, type Amount } from './money'
 
 type PriceValue = number | string | null | undefined
 
-/** Adds thousands separators: 4600 is "4,600". Text that is already grouped or not a number is returned unchanged. */
+/** Adds thousands separators: "4600" becomes "4,600". Text with separators or without a number stays unchanged. */
 export const groupThousands = (digits: string) =>
   digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
 const UNKNOWN_AMOUNT = 'NaN'
 
 /**
- * The usual format of amounts: 4600 is "4,600", 19.9 is "19.90", an unknown amount is "--". Other text is unchanged.
+ * The usual format of amounts: 4600 is "4,600", 19.9 is "19.90", an unknown amount is "--". Text without a number stays
+ * unchanged.
  */
 export const formatAmount = (amount: number | string) =>
   String(amount) === UNKNOWN_AMOUNT
@@ -44,9 +45,9 @@ export function formatReducedPrice(price: Amount, reduction: Amount): string {
   return minuend.minus(subtrahend).toFixed(Math.max(countDecimals(minuend), countDecimals(subtrahend)))
 }
 
-/** Ids of the products that show "敬请期待" (coming soon) instead of a price on all pages. */
+/** Ids of products for which all pages show "敬请期待" (coming soon) instead of a price. */
 const COMMON_UNPRICED_IDS = new Set(createIdRange(21001, 21694))
-/** On pages that use `formatPrice`, some more products have no price. */
+/** Ids of products for which `formatPrice` shows "敬请期待" instead of a price. */
 const UNPRICED_IDS = new Set([...COMMON_UNPRICED_IDS, ...createIdRange(21701, 21708)])
 
 const formatRounded = (price: number) => groupThousands(new Big(price).round(3).toFixed())
@@ -62,7 +63,7 @@ function formatUnlessUnpriced(
 }
 
 let osName: string | undefined
-/** Cached, because reading the system info measures the screen, and a list formats hundreds of prices. */
+/** Reads the system info only once, because that is slow (it measures the screen), and lists show hundreds of prices. */
 const isIos = () => (osName ??= getSystemInfo().osName) === 'ios'
 
 /** A price rounded to three decimals, without a currency sign: 1234.56789 is "1,234.568". */

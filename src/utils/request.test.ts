@@ -16,7 +16,7 @@ function mockReply(reply: { statusCode: number; data?: unknown; errMsg?: string 
   return send
 }
 
-test('sends the token, a URL without whitespace, and only defined fields', async () => {
+test('request sends the session token and removes whitespace from the URL and undefined fields', async () => {
   const send = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
   uni.setStorageSync('token', 'abc')
   await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({
@@ -39,18 +39,24 @@ test('marks the session as expired if the server replies with errno 501', async 
 
 test.each([
   [
-    'an "expired session" reply to a request from before the sign-in arrives after it',
+    'a guest has signed in before an "expired session" reply to an earlier request arrives',
     '',
     'new',
     501,
     'rejected',
   ],
-  ['a successful reply to a request from before the sign-in arrives after it', '', 'new', 0, 'resolved'],
-  ['a successful reply to the previous user arrives after a sign-in', 'old', 'new', 0, 'rejected'],
-  ['an "expired session" reply to the previous user arrives after a sign-in', 'old', 'new', 501, 'rejected'],
-  ['a successful reply arrives after a sign-out', 'old', '', 0, 'pending'],
-  ['an "expired session" reply arrives after a sign-out', 'old', '', 501, 'pending'],
-])('the current session does not change if %s', async (_, oldToken, newToken, errno, expected) => {
+  ['a guest has signed in before a reply to an earlier request arrives', '', 'new', 0, 'resolved'],
+  ['another user has signed in before a reply to the previous user arrives', 'old', 'new', 0, 'rejected'],
+  [
+    'another user has signed in before an "expired session" reply to the previous user arrives',
+    'old',
+    'new',
+    501,
+    'rejected',
+  ],
+  ['the user has signed out before a reply arrives', 'old', '', 0, 'pending'],
+  ['the user has signed out before an "expired session" reply arrives', 'old', '', 501, 'pending'],
+])('does not change the session if %s', async (_, oldToken, newToken, errno, expected) => {
   const send = vi.fn()
   uni.request = send
   uni.setStorageSync('token', oldToken)
@@ -78,7 +84,7 @@ test.each([
   expect(session.isSignedIn).toBe(true)
 })
 
-test('builds endpoint URLs and encodes the values in their paths', () => {
+test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {
   expect(Object.keys(apiTable)).toHaveLength(271)
   expect(apiTable.preiviewImg).toMatch(/\/tamricwx\/vr\/name\/img$/)
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
@@ -88,7 +94,7 @@ test('builds endpoint URLs and encodes the values in their paths', () => {
     expect(new URL(apiPath('transToUser', dots, 3)).pathname).toMatch(/\/series\/give\/[^/]+\/3$/)
 })
 
-test('accepts a reply that arrives after 40 seconds', async () => {
+test('request accepts a reply that arrives after 40 seconds', async () => {
   vi.useFakeTimers()
   const data = dataOrUndefined(request('http://a'))
   await vi.advanceTimersByTimeAsync(40_000)

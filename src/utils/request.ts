@@ -14,8 +14,8 @@ export interface ApiReply<Data = unknown> {
 export const NOT_SIGNED_IN = 501
 
 /**
- * Whether the server has decided about the request. Errors 500 to 599 mean that it was busy or the user isn't signed
- * in.
+ * Whether the server has accepted or rejected the request for good. Errors 500 to 599 only mean that the server was
+ * busy or that the user isn't signed in.
  */
 export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
   reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
@@ -41,7 +41,7 @@ export async function dataOrThrow<Data>(reply: Promise<ApiReply<Data>>): Promise
   throw toApiError(receivedReply)
 }
 
-/** Converts an error reply to an `ApiError`; undefined if there was no reply. */
+/** Converts an error reply to an `ApiError`. Returns undefined if there was no reply. */
 export const toApiError = (reply?: ApiReply) =>
   reply && { errno: reply.errno, reason: getErrorMessage(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
@@ -50,7 +50,7 @@ type Fields = Record<string, unknown>
 const omitUndefined = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
-/** Sends one request. Rejects if there is no readable reply. */
+/** Rejects if there is no readable reply. */
 function send<Data>(
   url: string,
   data: Fields,
@@ -78,7 +78,7 @@ function send<Data>(
 }
 
 let requestCount = 0
-/** Number of the latest request that was rejected because the user is not signed in. */
+/** The value of `requestCount` for the latest request that was rejected because the user is not signed in. */
 let latestUnauthorizedRequest = 0
 
 /**
@@ -91,8 +91,8 @@ export function watchSessionExpiry(): () => boolean {
 }
 
 /**
- * Sends a request as the current user. Resolves with the reply, whatever its `errno` and however late; rejects if
- * there is none. Never settles if the user has signed out since.
+ * Sends a request as the current user. Resolves with the reply, even if it is an error or arrives late. Rejects if
+ * there is no reply, and never settles if the user signs out before the reply arrives.
  */
 export function request<Data = unknown>(
   url: string | Endpoint<Data>,
@@ -123,7 +123,10 @@ export function request<Data = unknown>(
   })
 }
 
-/** Sends a request that never changes the session, whatever the reply. It has no token unless one is passed. */
+/**
+ * Sends a request with the given token instead of the current user's, or without a token. Unlike with `request`, an
+ * "expired session" reply does not sign the user out.
+ */
 export const requestWithToken = <Data = unknown>(
   url: string | Endpoint<Data>,
   data: Fields,

@@ -5,13 +5,13 @@ import { monotonicNow } from './time'
  * Milliseconds by which the server's clock is ahead of the phone's. Reactive, so that time-dependent state updates.
  */
 export const clockOffset = ref(0)
-/** When the offset was measured, by the phone's clock and by the monotonic counter. */
+/** The phone's clock and the monotonic counter at the moment when the offset was measured. */
 let measuredAt = { clock: Date.now(), counter: monotonicNow() }
 
 /**
  * Updates the clock offset from a reply's `Date` header. Deadlines depend on the server's clock, and phone clocks can
- * be wrong by minutes. If the header's time lies between sending the request and receiving the reply, the clock is
- * right.
+ * be wrong by minutes. If the header's time lies between sending the request and receiving the reply, the phone's
+ * clock is right.
  */
 export function syncServerTime(header: Record<string, string> | undefined, requestSentAt: number) {
   const repliedAt = Date.parse(header?.date ?? header?.Date ?? '')

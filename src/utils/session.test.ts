@@ -15,7 +15,7 @@ test.each([
   expect(session.isSignedIn).toBe(isSignedIn)
 })
 
-test('updates computed values when the session changes', () => {
+test('session is reactive: computed values update when the user signs in or out', () => {
   const view = computed(() => [session.isSignedIn, session.token, session.user.nickName])
   expect(view.value).toEqual([false, '', undefined])
   session.start({ userInfo, token: 'a' })

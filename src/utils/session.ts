@@ -9,7 +9,7 @@ export interface UserInfo {
   phone?: string
 }
 
-/** Storage keys that are kept after a sign-out: settings of the phone, and payments without a final outcome. */
+/** Storage keys that are kept after a sign-out: the tab bars, the last visited mall, and unconfirmed payments. */
 const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'pendingPayments']
 
 /**
@@ -57,11 +57,11 @@ export const session = {
     uni.setStorageSync('formerUser', session.lastUserId ?? '')
     write({ userInfo: '' })
   },
-  /** The user whose data is still on the phone, even if they have to sign in again. */
+  /** Id of the user whose data is still on the phone, even if they have to sign in again. */
   get lastUserId(): number | undefined {
     return session.user.userId ?? read('formerUser', undefined)
   },
-  /** Treats the user as signed out. When the app returns to the foreground, the same token is tried again. */
+  /** Treats the user as signed out until the app returns to the foreground. Then the same token is tried again. */
   markExpired: () => void (expiredToken.value = session.token),
   clearExpired: () => void (expiredToken.value = ''),
   /** Removes all data of the user from the phone. */

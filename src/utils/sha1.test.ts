@@ -9,7 +9,7 @@ test.each([
   ['letters and digits', 'Velmora2026'],
   ['punctuation', '100% pass/word?'],
   ['Chinese, accented and emoji characters', '密码é🔑'],
-])('hashes %s on phones without TextEncoder', (_, text) => {
+])('sha1 hashes %s on phones without TextEncoder', (_, text) => {
   vi.stubGlobal('TextEncoder', undefined)
   expect(sha1(text)).toBe(createHash('sha1').update(text).digest('hex'))
 })

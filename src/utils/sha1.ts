@@ -7,5 +7,5 @@ const toUtf8 = (text: string) =>
     part.length > 1 ? parseInt(part.slice(1), 16) : part.charCodeAt(0),
   )
 
-/** SHA-1 digest in lower-case hexadecimal. Passwords are sent to the server only in this form. */
+/** SHA-1 digest in lower-case hexadecimal. The server expects passwords in this form. */
 export const sha1 = (text: string) => bytesToHex(digest(toUtf8(text)))

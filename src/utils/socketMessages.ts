@@ -17,7 +17,7 @@ export const SocketMessageType = {
   outbidSeen: 12,
 } as const
 
-/** The `data` of each message type. Features add their messages by declaration merging. */
+/** The type of each message's `data`, by message name. Features add their messages by declaration merging. */
 export interface SocketMessageData {
   heartbeat: null
 }

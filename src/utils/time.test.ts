@@ -4,7 +4,11 @@ import { formatDateTime, splitDuration, toServerDate, formatTimestamp, toMs } fr
 const HOUR_MS = 3_600_000
 
 test.each([
-  ['0 ms into zeros', 0, { days: '00', totalHours: '00', hours: '00', minutes: '00', seconds: '00', ms: 0 }],
+  [
+    '0 ms into parts that are all 0',
+    0,
+    { days: '00', totalHours: '00', hours: '00', minutes: '00', seconds: '00', ms: 0 },
+  ],
   [
     '59,999 ms into 59 seconds and 999 ms',
     59_999,

@@ -39,14 +39,14 @@ export function splitDuration(duration: number) {
   }
 }
 
-/** A date in the server's time zone, so that a phone abroad shows it consistently with the server's own texts. */
+/** A date in the server's time zone, so that a phone abroad shows the same times as texts written by the server. */
 export function toServerDate(ms: number, utcOffset = settings.serverUtcOffset) {
   if (utcOffset === undefined) return dayjs(ms)
   const serverMs = ms + utcOffset * 3_600_000
   return dayjs(serverMs + new Date(serverMs).getTimezoneOffset() * 60_000)
 }
 
-/** Formats a timestamp in seconds as month, day, hour and minute. */
+/** Formats a Unix timestamp like "01-05 08:03". */
 export const formatTimestamp = (seconds: number) => toServerDate(seconds * 1000).format('MM-DD HH:mm')
 
 /** Removes the seconds from a server time. Dates without a time and other texts are returned unchanged. */

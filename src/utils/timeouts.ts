@@ -6,7 +6,7 @@ export const RESPONSE_TIMEOUT_MS = 5000
 
 export const TIMED_OUT = 'no reply in time'
 
-/** Rejects with `TIMED_OUT` if there is no reply in time, for callers that can continue without it. */
+/** Rejects with `TIMED_OUT` if there is no reply in time, for callers that can continue without the reply. */
 export function withTimeout<Result>(result: Promise<Result>): Promise<Result> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(TIMED_OUT), RESPONSE_TIMEOUT_MS)

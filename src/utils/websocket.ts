@@ -18,8 +18,8 @@ const invoke = (callback: ((value: unknown) => void) | undefined, value: unknown
 const getReconnectDelay = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
 
 /**
- * The app's connection for auction events. Only one socket is open at a time. Events of earlier sockets are
- * ignored: otherwise a late event could stop the heartbeat or open a second connection.
+ * The app's WebSocket connection for live data of auctions. Only one socket is open at a time. Events of earlier
+ * sockets are ignored: otherwise a late event could stop the heartbeat or open a second connection.
  */
 export class WebSocketClient {
   isConnected = false

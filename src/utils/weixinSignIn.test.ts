@@ -2,18 +2,18 @@ import { expect, test, vi } from 'vitest'
 import { loginByWeixin } from './weixinSignIn'
 
 test.each([
-  ['no inviter without an invitation', undefined, {}],
+  ['sends no inviter if the user was not invited', undefined, {}],
   [
-    'the inviting user and the channel',
+    'sends the inviting user and the marketing channel of a shared link',
     { type: 'recommend', userId: '7', channelUsers: 9 },
     { type: 'recommend', userId: 7, shareUserId: '7', channel: 9 },
   ],
   [
-    'the channel as the inviter if the invitation is not from a user',
+    'sends the marketing channel as the inviter if no user shared the link',
     { type: 'recommend', channelUsers: 9 },
     { type: 'recommend', shareUserId: 9, channel: 9 },
   ],
-])('signing in by WeChat sends %s', async (_, shareSource, inviterFields) => {
+])('loginByWeixin %s', async (_, shareSource, inviterFields) => {
   const userInfo = { userId: 3 }
   const sendRequest = vi.mocked(uni.request).mockImplementation((options) => {
     options.success?.({ statusCode: 200, data: { errno: 0, data: { token: 't', userInfo } } } as never)
@@ -29,7 +29,7 @@ test.each([
   expect([uni.getStorageSync('token'), uni.getStorageSync('userInfo')]).toEqual(['t', userInfo])
 })
 
-test('does not start a session if the server rejects the WeChat sign-in', async () => {
+test('loginByWeixin does not start a session if the server rejects the sign-in', async () => {
   vi.mocked(uni.request).mockImplementation((options) => {
     options.success?.({ statusCode: 200, data: { errno: 700, errmsg: '登录失败' } } as never)
     return undefined as never

@@ -13,7 +13,7 @@ export interface ShareSource {
   channelUsers?: string | number
 }
 
-/** Signs the user in with a WeChat login code. */
+/** Signs the user in with WeChat. Rejects with the reply if the server rejects the sign-in. */
 export async function loginByWeixin(
   profile: WeixinProfile,
   shareSource?: ShareSource,
