@@ -5,7 +5,7 @@ import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { startPrizeSmsCountdown } from './smsCountdown'
 
-test('routes contain all 272 pages with their options', () => {
+test('routes contain 272 pages, 4 of them as tabs', () => {
   const records = Object.values<RouteRecord>(routes)
   const countRoutesWith = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
   expect(records).toHaveLength(272)
@@ -41,7 +41,7 @@ test('unescapeHtml decodes each HTML entity only once and keeps unknown entities
   )
 })
 
-test('requesting a second SMS code restarts the countdown', () => {
+test('restarts the countdown when the user requests a second SMS code', () => {
   vi.useFakeTimers()
   startPrizeSmsCountdown(60)
   vi.advanceTimersByTime(3000)
@@ -58,7 +58,7 @@ describe('onAppShow', () => {
   test.each([
     ['stores the time of the visit when the app starts for the first time', '', true],
     ['stores the time of the visit if the last one was exactly seven days ago', 7 * DAY, true],
-    ['keeps the time of the last visit if it was more than seven days ago', 7 * DAY + 1, false],
+    ['does not store the time of the visit if the last one was more than seven days ago', 7 * DAY + 1, false],
   ])('%s', (_, age, isUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {

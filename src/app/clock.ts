@@ -4,13 +4,13 @@ import { clockOffset, serverNow } from '@/utils/serverTime'
 import { monotonicNow } from '@/utils/time'
 
 /**
- * The server time for a page. `now` changes at each full second while the page is on screen.
+ * Provides a page with the server's time. `now` is updated every second while the page is on screen.
  *
  * At first, the time is estimated from the headers of replies and the phone's clock. After a call of `sync` with an
  * exact server time, it is calculated with the monotonic counter, so that a wrong phone clock has no effect.
  */
 export function useClock() {
-  /** The server time at which the monotonic counter was 0; undefined before `sync`. */
+  /** The server time when the monotonic counter was 0. Undefined until `sync` is called. */
   let serverTimeAtZero: number | undefined
   const now = ref(serverNow())
   let isOnScreen = false

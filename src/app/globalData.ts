@@ -4,11 +4,9 @@ import { createIdRange } from '@/utils/ids'
 import type { WebSocketClient } from '@/utils/websocket'
 
 /**
- * State of the whole app. It is reactive because the screen size becomes known after the first page has been
- * rendered.
+ * State of the whole app. It is reactive because the screen is measured only after the first page has been rendered.
  */
 export const globalData = shallowReactive({
-  /** Products whose prices are hidden. */
   hiddenPriceIds: [...createIdRange(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
   /** If false, pages show a notice instead of letting the user pay, bid or submit. */
   isTradingEnabled: true,
@@ -19,7 +17,7 @@ export const globalData = shallowReactive({
   statusBarHeight: 0,
   /** Height in px of the navigation bar that pages draw themselves, including the status bar. */
   navBarHeight: 44,
-  /** Distance of the title from the top of the page's own navigation bar, in px. */
+  /** For navigation bars that pages draw themselves: distance between the top of the bar and its title, in px. */
   titleRowTop: 0,
   titleRowHeight: 44,
   windowHeight: 0,
@@ -29,7 +27,6 @@ export const globalData = shallowReactive({
   /** Operating system of the phone. `padd` and `platform` have the same value. */
   padd: '',
   platform: '',
-  /** Model name of the phone. */
   model: '',
   /**
    * Seconds until another SMS code can be requested: `countdown` for claiming prizes, `countdown2` for appraisals. Both

@@ -5,13 +5,11 @@ import type { RouteRecord } from './routes'
 
 export const isChinese = () => globalData.language === 'zh'
 
-/** The texts of a group in the app's language. */
 export const textsFor = <Texts>(group: TextGroup<Texts>): Texts => (isChinese() ? group.zh : group.en)
 
 /** Picks the text in the app's language, for texts that are used in one place only. */
 export const localized = <Text>(zh: Text, en: Text): Text => (isChinese() ? zh : en)
 
-/** Replaces the page titles from `routes` by the English ones. */
 export async function useEnglishTitles() {
   const { routes } = await import('./routes')
   const titles = Object.entries<RouteRecord>(routes).map(([path, { englishTitle }]) => [path, englishTitle])

@@ -103,6 +103,6 @@ export function onAppHide() {
 /** Opens the home tab instead of a page that doesn't exist. */
 export function onPageNotFound({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
-  // can't succeed, but logs the path of the missing page
+  // this attempt fails again, but logs the path of the missing page
   openLink(path)
 }

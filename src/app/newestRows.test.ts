@@ -12,7 +12,7 @@ test.each([
   ['from the last two pages if the list ends with them', times, 15],
   ['of a list that has only one page', times.slice(-3), 3],
   ['of an empty list without an error', [], 0],
-])('loads the newest rows %s', async (_, rows, count) => {
+])('fetchNewestRows loads the newest rows %s', async (_, rows, count) => {
   const loaded = await fetchNewestRows(createLoader(rows), (time) => time)
   expect(loaded).toHaveLength(count)
   if (count) expect(loaded).toContain(times[24])

@@ -5,31 +5,31 @@ const methods = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'] as const
 
 test.each<[string, () => void, string]>([
   [
-    'encodes query values and omits undefined ones',
+    'openPage encodes query values and omits undefined ones',
     () => openPage('/pages/search/search', { word: 'a&b=松', page: 0, none: undefined }),
     'navigateTo /pages/search/search?word=a%26b%3D%E6%9D%BE&page=0',
   ],
   [
-    'replaces the current page if called with "replace"',
+    'openPage(…, "replace") leaves no way back to the current page',
     () => openPage('/pages/goods/goods', {}, 'replace'),
     'redirectTo /pages/goods/goods',
   ],
   [
-    'drops the query when it switches to a tab page',
+    'openPage opens a tab page without its query',
     () => openPage('/pages/cart/cart', { type: 1 }),
     'switchTab /pages/cart/cart',
   ],
   [
-    'keeps the query when it restarts the app at a tab page',
+    'openPage(…, "relaunch") opens a tab page with its query',
     () => openPage('/pages/cart/cart', { type: 1 }, 'relaunch'),
     'reLaunch /pages/cart/cart?type=1',
   ],
   [
-    'opens a link from the server that lacks the leading slash',
+    'openLink accepts a link without a leading slash',
     () => openLink('pages/goods/goods?id=1'),
     'navigateTo /pages/goods/goods?id=1',
   ],
-  ['does nothing if a link is empty', () => openLink(''), ''],
+  ['openLink ignores an empty link', () => openLink(''), ''],
 ])('%s', (_, open, expected) => {
   let result = ''
   for (const method of methods)

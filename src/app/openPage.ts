@@ -34,7 +34,7 @@ export function decodeQuery(query: Record<string, unknown>) {
 
 let openedPageCount = 0
 
-/** Returns a function that checks whether the app has started to open another page since this call. */
+/** Returns a function that checks whether the app has started to open a page since `watchPageOpening` was called. */
 export function watchPageOpening(): () => boolean {
   const countBefore = openedPageCount
   return () => openedPageCount > countBefore
@@ -102,7 +102,7 @@ export function restartAtPage(delta: number) {
   else uni.reLaunch({ url: tabPaths[0], success: () => openPage(path as PagePath, page?.$page?.options) })
 }
 
-/** Path and query of the current page. */
+/** Path of the current page, including its query. */
 export function getCurrentPath(): string {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined
   return page?.$page?.fullPath ?? ''

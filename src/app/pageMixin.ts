@@ -42,7 +42,7 @@ const phoneMixin = {
     const query = attrs.__pageQuery as Fields | undefined
     if (!query) return
     decodeQuery(query)
-    // the framework also adds the query values to the page as attributes: a malicious link could add event handlers
+    // the framework also turns query values into attributes of the page, so a malicious link could add event handlers
     for (const name of Object.keys(query)) {
       delete attrs[name]
       delete vnode.props?.[name]
@@ -63,7 +63,7 @@ export const pageMethods = {
     target.dataset = { ...target.dataset, ...extra }
   },
   unescapeHtml,
-  /** Calls the component's method whose name is `method`, if it exists. */
+  /** Calls the component's method with the given name. Does nothing if there is no such method. */
   parseEventDynamicCode(this: Fields, event: unknown, method: string) {
     const handler = this[method]
     if (method && typeof handler === 'function') handler.call(this, event)

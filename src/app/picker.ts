@@ -1,6 +1,9 @@
 import { goBack, openPage, type PagePath, type Query } from './openPage'
 
-/** The type of the result for each kind of picker page. Features add their pickers by declaration merging. */
+/**
+ * The kinds of pages on which the user picks something, with the type of what they pick. Features add their pickers by
+ * declaration merging.
+ */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PickerResultByKind {}
 
@@ -34,7 +37,7 @@ export function openPicker<Kind extends keyof PickerResultByKind>(
 export const isPickerOpen = (kind: keyof PickerResultByKind): boolean =>
   pendingPick?.kind === kind && countPagesAbove(pendingPick) > 0
 
-/** Returns to the page that opened the picker, with the result if there is one. */
+/** Returns to the page that opened the picker. `result` is what the user has picked, if anything. */
 export function returnPicked<Kind extends keyof PickerResultByKind>(
   kind: Kind,
   result?: PickerResultByKind[Kind],

@@ -13,13 +13,14 @@ export interface RouteRecord {
   /** For information only: the page is a component that is also registered as a page. */
   isComponent?: boolean
   canPullToRefresh?: boolean
-  /** The page below stays visible behind this one. */
+  /** The background is transparent, so that the previous page stays visible. */
   isPopUp?: boolean
   navigationBarColor?: string
   /** The page has a cream-colored background instead of a white one. */
   hasPaperBackground?: boolean
   /**
-   * Distance from the end of the page, in px, at which the next items are loaded. For lists with content below them.
+   * The next items of a list are loaded when the user is this close to the end of the page, in px. Larger than the
+   * default if there is other content below the list.
    */
   reachBottomDistance?: number
   titleColor?: 'white'
@@ -30,7 +31,7 @@ const createRoute = (title?: string, options: Omit<RouteRecord, 'title'> = {}): 
   ...options,
 })
 
-/** All pages of the app. The first one is the entry page. */
+/** All pages of the app. It starts at the first one. */
 export const routes = {
   '/pages/guide/guide': createRoute('Velmora', { hasOwnBar: true, exitsOnBack: true }),
   '/pages/first/first': createRoute('Velmora', { hasOwnBar: true, isTab: true, exitsOnBack: true }),

@@ -23,7 +23,7 @@ interface Purchase {
   item: string
   /** Sent with the order. It distinguishes purchases of the same item. */
   message: number
-  /** How many orders the server has created for this purchase. */
+  /** How many orders the server has created for this purchase. More than one is an error. */
   orderCount: number
   /** The final outcome as reported to the user. */
   reportedOutcome?: 'ordered' | 'not ordered'

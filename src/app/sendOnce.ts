@@ -1,5 +1,5 @@
 /**
- * Sends requests that change data so that each takes effect once, even if the connection or the app fails.
+ * Sends requests that change data. Each request takes effect only once, even if the connection or the app fails.
  *
  * A missing reply does not mean that the request failed, and retrying blindly could order or post twice. So after a
  * lost reply the server is asked for the result until the outcome is certain.
@@ -23,7 +23,7 @@ const PROCESSING_TIMEOUT_MS = 30_000
 
 type Rejection = ReturnType<typeof toApiError>
 
-/** The server's reply, or the result that was found instead of it. */
+/** The server's reply or, after a lost reply, the result that was found on the server. */
 export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
   found?: Found
   /**
@@ -75,8 +75,8 @@ export async function awaitOutcome<Data, Found>(
 }
 
 /**
- * For requests that bring a record into a certain state. After a lost reply, `isDone` is polled only for a few
- * seconds, because the user can safely repeat the request.
+ * Waits for the outcome of a request that is safe to repeat, such as changing a name. After a lost reply, `isDone`
+ * checks for a few seconds whether the server has made the change.
  */
 export async function setOnce<Data>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -89,6 +89,7 @@ export async function setOnce<Data>(
   return { errno: 0, data: undefined, found: true, rejection: reply?.errmsg }
 }
 
+/** An entry in the server's list of records, such as an order in the list of orders. */
 interface Row {
   id: string | number
   /** Creation time, where the server reports it. */
@@ -96,7 +97,7 @@ interface Row {
 }
 
 interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
-  /** Name of the kind of record, to distinguish the stored requests of different features. */
+  /** A name for this kind of record, such as "order". It distinguishes the stored requests of different features. */
   kind: string
   send: (payload: Payload) => Promise<ApiReply<Data>>
   /**
@@ -105,8 +106,8 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   fetchRows: (payload: Payload) => Promise<readonly CreatedRow[]>
   /** A new row counts as the result of the request if its `rowKey` equals the `requestKey`. */
   requestKey: (payload: Payload) => Key
-  rowKey: (row: CreatedRow) => Key
-  /** The server allows no equal rows, so a row that an earlier request has created counts as success. */
+  rowKey: (createdRow: CreatedRow) => Key
+  /** The server never creates two equal rows, so a row that an earlier request has created counts as success. */
   isUnique?: boolean
   /**
    * For rows that stay hidden until the platform has reviewed them, so that the app can't check whether they exist.
@@ -120,12 +121,12 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   isRejectionFinal?: boolean
 }
 
-/** Client-side errno: there was no reply. The row may exist, but stays hidden until the platform has reviewed it. */
+/** The app's own `errno` for a lost reply if the row may exist, but stays hidden until it has been reviewed. */
 const MAYBE_SUBMITTED = -102
 
 /**
- * Client-side errno: an earlier equal request has succeeded, so the new request was not sent. The user decides
- * whether to submit again.
+ * The app's own `errno` if an earlier equal request has succeeded. The new request was then not sent, and the user
+ * decides whether to submit again.
  */
 export const ALREADY_SUBMITTED = -100
 
@@ -215,7 +216,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   }
 }
 
-/** Client-side errno: the existing rows could not be loaded, so the request was not sent. */
+/** The app's own `errno` if the request was not sent, because the existing rows could not be loaded. */
 export const NOT_SENT = -101
 
 /** Converts the `ApiError` with which `fetchRows` has rejected to a reply. Other errors are thrown again. */

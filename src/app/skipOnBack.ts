@@ -3,7 +3,7 @@ import { goBack } from './openPage'
 
 const pagesToSkip = new WeakSet<object>()
 
-/** Marks the topmost pages as finished, so that going back skips them. They must call `useSkipOnBack`. */
+/** Marks the last opened pages as finished, so that going back skips them. These pages must call `useSkipOnBack`. */
 export const skipOnBack = (count = 1) =>
   getCurrentPages()
     .slice(-count)

@@ -20,7 +20,7 @@ interface SubmitOptions {
 const showSlowNotice = () =>
   showToast(localized('暂未收到答复，正在继续等待', 'No reply yet. Still waiting…'))
 
-/** Returns a function that runs a callback only if no other user has signed in since. */
+/** Returns a function that runs a callback, unless another user has signed in since `forCurrentUser` was called. */
 function forCurrentUser() {
   const { userId } = session.user
   return (callback: () => void) => {
@@ -41,8 +41,8 @@ export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Re
 }
 
 /**
- * Opens the sign-in page, unless another page is already opening. The error toast is hidden, because the sign-in page
- * explains the problem.
+ * Opens the sign-in page, unless another page is already opening. Hides the error toast, because the sign-in page says
+ * enough.
  */
 function openSignIn(isOtherPageOpening: boolean) {
   uni.hideToast()
@@ -53,8 +53,8 @@ function openSignIn(isOtherPageOpening: boolean) {
  * Submits a page's form.
  *
  * - Taps are ignored until the reply arrives, and the user is informed if it is slow.
- * - If the task wants to leave the page, it returns a function that does so. The function is called only while the
- *   page is still on screen. Taps are accepted again when the user returns to the page.
+ * - To leave the page after a success, `task` returns a function that opens another page. This function is called only
+ *   while the page is still on screen. When the user returns to the page, it accepts taps again.
  * - If the session has expired, the sign-in page opens on top, so that the form keeps its input.
  */
 export function useSubmit() {

@@ -88,7 +88,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('keeps a single connection that delivers each message once after 100 disconnects', () => {
+test('delivers each message only once after 100 reconnections', () => {
   const received: unknown[][] = [[], []]
   const stopListening = received.map((messages) => socketHub.listen(({ data }) => messages.push(data)))
   const leaveRoom = socketHub.joinRoom(7)
@@ -116,7 +116,7 @@ test('keeps a single connection that delivers each message once after 100 discon
   stopListening.forEach((stop) => stop())
 })
 
-test('never has two open connections, whatever the order of sign-ins, pauses and disconnects', () => {
+test('never opens a second connection, whatever the order of sign-ins, app switches and disconnects', () => {
   const actions = [
     () => connectSocket('token'),
     () => onAppHide(),
@@ -169,7 +169,7 @@ test('waits longer between reconnection attempts if the connection keeps failing
   ])
 })
 
-test('connects the socket as soon as the network is back', () => {
+test('connects the WebSocket as soon as the phone is online again', () => {
   networkType = 'none'
   connectSocket('token')
   vi.advanceTimersByTime(60_000)
