@@ -7,7 +7,7 @@ type SaveResult = 'saved' | 'denied' | 'failed'
 
 const isAlbumAllowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
 
-/** Saves a picture in the photo album. A browser downloads it. */
+/** Saves a picture in the phone's photo album. In a browser, the picture is downloaded. */
 export async function savePicture(url: string): Promise<SaveResult> {
   try {
     const filePath = await downloadPicture(url)
@@ -56,7 +56,10 @@ const defaultDialog: PermissionDialog = {
   confirmText: '去授权',
 }
 
-/** Saves a picture, or asks for permission if it is missing. 'granted' means that the user can now try again. */
+/**
+ * Saves a picture in the photo album. If the app has no permission, it asks the user. 'granted' means that the user has
+ * given the permission, but the picture is not saved yet.
+ */
 export async function savePictureWithPermission(
   url: string,
   { question, confirmText } = defaultDialog,

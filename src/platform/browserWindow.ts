@@ -148,7 +148,7 @@ function keepWheelInOverlay(event: WheelEvent) {
   }
 }
 
-/** These elements of the framework handle mouse events themselves. */
+/** Elements of uni-app that already handle mouse events. */
 const MOUSE_AWARE_ELEMENTS = 'uni-swiper, uni-picker-view, uni-movable-view, uni-slider'
 
 /**

@@ -8,7 +8,7 @@ test.each([
   ['松石间意图', 2, 2, ['松石', '间..']],
   ['松石间意', 2, 2, ['松石', '间..']],
   ['松石间意', 2, 3, ['松石', '间意']],
-])('wraps "%s" with %i characters per line and at most %i lines into %j', (text, width, lines, expected) => {
+])('wrapText breaks "%s" (line width %i, at most %i lines) into %j', (text, width, lines, expected) => {
   expect(wrapText(text, (part) => part.length, width, lines)).toEqual(expected)
 })
 

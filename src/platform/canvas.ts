@@ -26,7 +26,7 @@ export interface TextStep {
   wrap?: { width: number; height: number; lines: number }
 }
 
-/** Returns the part of the area that a picture should fill, depending on its size. */
+/** Returns the part of the area that a picture should fill, depending on the picture's size. */
 type Fit = (area: Area, picture: { width: number; height: number }) => Area
 
 /** One element of a poster: a picture, a colored shape, a QR code or a text. Steps are drawn in order. */
@@ -63,7 +63,7 @@ export const getCanvasSize = ({ width, height }: Poster) => ({
 
 type Context = UniApp.CanvasContext
 
-/** Downloads a picture, since only local files can be drawn. Rejects if that fails. */
+/** Downloads a picture, because a canvas can only draw local files. Returns the path of the file. */
 export function downloadPicture(url: string): Promise<string> {
   if (!/^https?:/.test(url)) return Promise.resolve(url)
   return new Promise((resolve, reject) =>

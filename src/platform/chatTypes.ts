@@ -1,6 +1,6 @@
 /**
- * Constants and types of the cloud chat SDK, named like in the SDK. The sandbox's chat service uses them,
- * too.
+ * Constants and types of the cloud chat SDK, under the SDK's own names. The chat service of the sandbox uses the same
+ * ones.
  */
 
 export const TYPES = {

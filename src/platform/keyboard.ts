@@ -1,6 +1,6 @@
 import { isBrowser } from './host'
 
-/** In px. If less of the page is covered, it is covered by a bar of the browser, not by a keyboard. */
+/** In px. A smaller covered area is a toolbar of the browser, not a keyboard. */
 const MIN_KEYBOARD_HEIGHT = 80
 
 /** Reports the height of the on-screen keyboard in px whenever it changes, until the returned function is called. */

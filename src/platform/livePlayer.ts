@@ -20,7 +20,7 @@ export const getLiveStatus = (room: Room) => fetchFromPlayer<{ liveStatus: numbe
 export const getSubscribeStatus = (room: Room) =>
   fetchFromPlayer<{ is_subscribe: boolean }>('subscription', room)
 
-/** URL of a room in the player. `sharedPath` is the page that opens from links shared there. */
+/** URL of a live room in the player. Links that the user shares there open the page `sharedPath` of the app. */
 export function getPlayerPageUrl({ room_id }: Room, sharedPath: string): string {
   const custom = encodeURIComponent(JSON.stringify({ path: sharedPath, pid: 1 }))
   return `${playerUrl}?room_id=${room_id}&custom_params=${custom}`

@@ -40,7 +40,7 @@ export function pickPictures(
   )
 }
 
-/** Code of a web worker that scales a picture down. On the main thread, large pictures would block the page. */
+/** Scales a picture down in a web worker, because large pictures would block the page on the main thread. */
 const thumbnailWorkerCode = `onmessage = async ({ data }) => {
   const picture = await createImageBitmap(data, { resizeWidth: 320, resizeQuality: 'medium' })
   const canvas = new OffscreenCanvas(picture.width, picture.height)
@@ -49,7 +49,7 @@ const thumbnailWorkerCode = `onmessage = async ({ data }) => {
 }
 onunhandledrejection = () => postMessage(null)`
 
-/** Resolves with the URL of a small version of the picture, or of the original if it can't be scaled down. */
+/** Resolves with the URL of a small version of the picture. If the picture can't be scaled down, returns its own URL. */
 export const makeThumbnail = ({ path, file }: PickedFile): Promise<string> =>
   new Promise((resolve) => {
     if (!file || typeof OffscreenCanvas === 'undefined') return resolve(path)
@@ -125,7 +125,7 @@ export async function uploadFile(
   })
 }
 
-/** Copies a text to the clipboard and confirms it with a toast. */
+/** Copies a text to the clipboard and shows a toast if that succeeds. */
 export function copyText(text: string | number, message = '复制成功'): Promise<boolean> {
   return new Promise((resolve) =>
     uni.setClipboardData({

@@ -26,8 +26,8 @@ export function retitleRoutes(titles: Record<string, string | undefined>) {
     meta.navigationBar.titleText = titles[path]
   }
   /**
-   * If the current page was opened with its old title, replaces it. Waits until the app has opened its first
-   * page.
+   * Replaces the title of the current page if that page was opened with its old title. Waits until the app has opened
+   * its first page.
    */
   function retitleCurrentPage() {
     const page = getCurrentPage()

@@ -4,7 +4,7 @@ import { requestPayment } from './payment'
 vi.mock('./host', () => ({ isBrowser: false, getLocalHost: () => '' }))
 
 test.each([
-  ['false if the user returns from the payment app, which reports no result', undefined, false],
+  ['false if the payment app has reported no result when the user returns', undefined, false],
   ['true if the payment app reports the success one second after the user has returned', 'success', true],
 ] as const)('requestPayment returns %s', async (_, callbackName, isPaid) => {
   vi.useFakeTimers()

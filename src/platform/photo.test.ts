@@ -19,14 +19,14 @@ test('removes the location of a photo, but keeps its pixels and orientation', as
   expect(await sharp(strippedBytes).raw().toBuffer()).toEqual(await sharp(photo).raw().toBuffer())
 })
 
-test('returns files other than JPEG unchanged', async () => {
+test('stripPhotoMetadata returns files other than JPEG photos unchanged', async () => {
   for (const text of ['', 'x', '\u0089PNG']) {
     const file = new Blob([text])
     expect(await stripPhotoMetadata(file)).toBe(file)
   }
 })
 
-test('removes data that follows the image in a photo file, whatever the size of the image', async () => {
+test('removes data that phones append to a photo, such as a video, whatever the size of the photo', async () => {
   for (const length of [0, 1, CHUNK_BYTES - 1, CHUNK_BYTES, CHUNK_BYTES + 1, 2 * CHUNK_BYTES - 1]) {
     // 0xff00 is not a marker, even if it spans two chunks
     const pixels = new Uint8Array(length).fill(0xff).map((byte, index) => ((length - index) % 2 ? 0 : byte))
@@ -36,7 +36,7 @@ test('removes data that follows the image in a photo file, whatever the size of 
   }
 })
 
-test('removes damaged metadata from a photo', async () => {
+test('removes metadata from a photo even if the metadata is damaged', async () => {
   const createSegment = (kind: number, text: string) => [
     0xff,
     kind,

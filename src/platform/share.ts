@@ -24,7 +24,7 @@ async function shareInBrowser(data: ShareData): Promise<boolean> {
 
 const removeLeadingSlash = (path: string) => path.replace(/^\//, '')
 
-/** Shares a link to a page in a WeChat chat. A browser shares or copies the URL. */
+/** Shares a link to a page in a WeChat chat. In a browser, the URL is shared or copied. */
 export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promise<boolean> {
   if (isBrowser) {
     const url = `${location.origin}/#/${removeLeadingSlash(path)}`

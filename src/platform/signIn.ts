@@ -7,12 +7,12 @@ export interface WeixinProfile {
   gender?: number
 }
 
-/** Code sent by browsers, which have no WeChat. The sandbox accepts it as a test user; real servers reject it. */
+/** Sent instead of a WeChat code in a browser. The sandbox signs in a test user; real servers reject the code. */
 const browserCode = settings.isSecure ? 'none' : 'browser-visitor'
 
 /**
- * With `onlyAuthorize`, the result contains a code for the server. Otherwise the framework uses the code itself to
- * sign in, which is required for reading the profile.
+ * With `onlyAuthorize`, resolves with a code for the server. Without it, uni-app uses the code to sign in to WeChat,
+ * which is required for reading the profile.
  */
 const weixinLogin = (onlyAuthorize: boolean) =>
   new Promise<string>((resolve, reject) =>

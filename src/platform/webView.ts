@@ -8,6 +8,6 @@ declare const plus: { webview: { getLaunchWebview(): NativeView | null } } | und
 /** Lets the user zoom pages. Only needed on phones. */
 export function allowZoom() {
   if (typeof plus === 'undefined') return
-  // the launch page is null once it was closed
+  // the launch page is null after the app has closed it
   plus.webview.getLaunchWebview()?.children()[0]?.setStyle({ scalable: true })
 }
