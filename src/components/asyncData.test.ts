@@ -5,8 +5,8 @@ import { useAsyncData } from './asyncData'
 type Reply = [resolve: (data: string | null) => Promise<void>, reject: (reason?: unknown) => Promise<void>]
 
 /**
- * A record whose replies are sent by the test: `replies[0][0]` resolves the first request, `replies[0][1]` rejects
- * it.
+ * Creates a record for which the test plays the server: `replies[0][0]` resolves the first request, and `replies[0][1]`
+ * rejects it.
  */
 function createRecord() {
   const replies: Reply[] = []
@@ -25,7 +25,7 @@ function createRecord() {
   return { record, replies, load, closePage: () => scope.stop() }
 }
 
-test('shows only the data of the latest query', async () => {
+test('useAsyncData shows only the data of the latest query', async () => {
   const { record, replies, load } = createRecord()
   const firstResult = record.reload({ id: 1 })
   const secondResult = record.reload({ id: 2 })
@@ -40,7 +40,7 @@ test('shows only the data of the latest query', async () => {
   expect(load.mock.calls).toEqual([[{ id: 1 }], [{ id: 2 }], [{ id: 2 }], [{ id: 3 }]])
 })
 
-test('keeps the data and reports the error if reloading fails', async () => {
+test('useAsyncData keeps the old data and reports the error if reloading fails', async () => {
   const { record, replies } = createRecord()
   const error = { errno: 731, reason: '已下架', isSignedOut: false }
   record.reload({ id: 1 })
@@ -81,7 +81,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('uses the reply that arrives first if a slow request was sent again', async () => {
+test('after a retry, uses whichever reply arrives first: to the slow request or to the retry', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()
@@ -94,7 +94,7 @@ test('uses the reply that arrives first if a slow request was sent again', async
   expect(record.data).toBe('first')
 })
 
-test('after a successful retry, also repeats the other unanswered requests of the page', async () => {
+test('when a retry succeeds, repeats the other requests of the page that got no reply', async () => {
   const pageStack = ['page below']
   vi.stubGlobal('getCurrentPages', () => pageStack)
   const recordBelow = createRecord()

@@ -26,7 +26,10 @@ export interface Loadable {
   loadMore?(): Promise<unknown>
 }
 
-/** Records and lists whose request got no reply, each with a function that checks whether its page is on screen. */
+/**
+ * Records and lists that could not be loaded because there was no reply. The function checks whether their page is
+ * still on screen.
+ */
 const unansweredLoads = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 
 /**
@@ -60,8 +63,8 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
 
   return {
     /**
-     * Resolves with the reply if it was accepted. A retry accepts the reply to the original request or to the new
-     * one, whichever comes first, so that the user doesn't wait longer on a slow network.
+     * Resolves with the reply, or with undefined if the reply failed or was ignored. A retry uses the reply to the
+     * original request or to the new one, whichever comes first, so that the user doesn't wait longer on a slow network.
      */
     async track<Reply>(
       reply: Promise<Reply>,
@@ -100,7 +103,8 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
         return undefined
       } finally {
         clearTimeout(timer)
-        // on iPhones, Vue runs watchers in a timer: wait for them, so that the caller sees the values that they update
+        // uni-app's version of Vue runs watchers in a timer on iPhones. Waiting for them lets the caller see the values
+        // that they update
         await nextTick()
       }
     },
@@ -125,7 +129,7 @@ export function useAsyncData<Data, Query extends object = object>(load: (query: 
     data: undefined as Data | undefined,
     state: 'idle' as Loadable['state'],
     error: undefined as ApiError | undefined,
-    /** A request has succeeded, even if it returned no data. */
+    /** True after the first successful reply, even if that reply contained no data. */
     isLoaded: false,
 
     get hasData(): boolean {
@@ -134,14 +138,14 @@ export function useAsyncData<Data, Query extends object = object>(load: (query: 
     get isEmpty(): boolean {
       return record.isLoaded && !record.hasData
     },
-    /** Loads the data and resolves with it. If the query has changed, the old data is removed at once. */
+    /** Loads the data. If the query has changed, removes the old data at once. */
     reload(newQuery: Query = query): Promise<Data | undefined> {
       if (JSON.stringify(newQuery) !== JSON.stringify(query)) record.clear()
       query = newQuery
       return track(load(query), setData)
     },
     retry: (): Promise<Data | undefined> => track(load(query), setData, true),
-    /** For callers that need current data: rejects if it can't be loaded. */
+    /** Like `reload`, but rejects if the data can't be loaded, for callers that need current data. */
     async reloadOrThrow(): Promise<Data> {
       const reply = load(query)
       await track(reply, setData)

@@ -16,7 +16,7 @@ async function restartApp() {
 
 beforeEach(() => uni.removeStorageSync('draft'))
 
-test('keeps a draft after a restart until it is sent or the user signs out', async () => {
+test('keeps a draft when the app restarts, until the form is sent or the user signs out', async () => {
   let openDraft = await restartApp()
   const { form, files } = openDraft()
   form.text = '青花，底足完好'
@@ -45,7 +45,7 @@ test('keeps a draft after a restart until it is sent or the user signs out', asy
   expect((await restartApp())().form.text).toBe('')
 })
 
-test('discards a draft if the content that the user was editing has changed since', async () => {
+test('discards a draft if the edited post has changed on the server since', async () => {
   let openDraft = await restartApp()
   openDraft('旧说明', '/1.jpg').form.text = '旧说明，改了一半'
   await nextTick()

@@ -1,9 +1,10 @@
 /**
- * Unsent form input.
+ * Drafts keep the input of forms that were not sent yet.
  *
- * - It is stored on the phone until the form is sent or the user signs out, and survives closing the page or the app.
+ * - A draft is stored on the phone until the form is sent or the user signs out, even if the user closes the app.
  * - Uploads continue after the page is closed, and their URLs are added to the draft.
- * - If the form's initial content has changed since, the draft is discarded, so that it can't overwrite newer data.
+ * - When the user edits existing data and that data has changed on the server, the draft is discarded, so that it can't
+ *   overwrite the newer data.
  */
 import { effectScope, reactive, watch } from 'vue'
 import type { Uploads } from './uploads'
@@ -58,7 +59,7 @@ export type Draft<Fields, Name extends string> = Omit<
   'origin' | 'stop'
 >
 
-/** The drafts in memory, by storage key. `origin` is their initial content as JSON. */
+/** The drafts in memory, by storage key. `origin` is the form's initial content as JSON. */
 const openDrafts = new Map<string, { origin: string; stop: () => void }>()
 
 /** Returns the draft with this storage key, or starts a new one with the initial content. */

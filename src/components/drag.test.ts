@@ -3,7 +3,7 @@ import { useDrag } from './drag'
 
 const createTouchEvent = (x: number, y: number) => ({ touches: [{ clientX: x, clientY: y }] })
 
-test('keeps the distance between the finger and a dragged element only if `grab` was called first', () => {
+test('a dragged element jumps to the finger, unless `grab` was called when the touch started', () => {
   const dragAfterGrab = useDrag({ x: 295, y: 567 }, ({ x, y }) => ({ x: Math.max(x, 0), y }))
   dragAfterGrab.grab(createTouchEvent(300, 600))
   dragAfterGrab.move(createTouchEvent(100, 500))

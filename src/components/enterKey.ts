@@ -1,4 +1,4 @@
 import type { InjectionKey } from 'vue'
 
-/** Forms provide this function, and their fields call it when the user presses Enter. */
+/** Injection key of the function that a form provides, and that its fields call when the user presses Enter. */
 export const enterKey: InjectionKey<() => void> = Symbol('enterKey')

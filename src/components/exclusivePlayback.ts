@@ -1,7 +1,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 
-/** Pauses the audio or video that is playing now; undefined if there is none. */
+/** Pauses the audio or video that is playing now. Undefined while nothing is playing. */
 let pauseCurrent: (() => void) | undefined
 
 /**

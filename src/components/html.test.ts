@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { parseHtml, collectImageUrls, toRichBlocks, type HtmlNode } from './html'
 
-/** Serializes the tree in a short form: `<name attributes>children</>`. */
+/** Writes the parsed HTML in a short form: `<name attributes>children</>`. */
 const serialize = (nodes: HtmlNode[]): string =>
   nodes
     .map((node) => {
@@ -15,7 +15,7 @@ describe('parseHtml', () => {
   test.each([
     ['a script', 'a<script>alert("<b>")</script>b<SCRIPT src=x></SCRIPT >c', 'abc'],
     ['an unclosed script', 'a<script>alert(1)', 'a'],
-    ['a script tag that is split by another one', '<scr<script>ipt>x</script>', 'ipt>x'],
+    ['a script tag that contains another script tag', '<scr<script>ipt>x</script>', 'ipt>x'],
     ['a style sheet', '<style>div{position:fixed}</style>a', 'a'],
     [
       'frames and plug-ins with their content',
@@ -78,7 +78,7 @@ describe('parseHtml', () => {
     ],
   ])('parses the invalid or unusual HTML %s', (html, tree) => expect(serialize(parseHtml(html))).toBe(tree))
 
-  test('limits the depth and the parsing time of malformed HTML', () => {
+  test('limits the nesting depth and the parsing time of malformed HTML', () => {
     const getDepth = (nodes: HtmlNode[]): number =>
       Math.max(0, ...nodes.map((node) => ('name' in node ? 1 + getDepth(node.children) : 0)))
     const deepTree = parseHtml('<div>'.repeat(10_000) + 'a' + '</b>'.repeat(10_000))
@@ -97,7 +97,7 @@ describe('parseHtml', () => {
   }, 20_000)
 })
 
-test('toRichBlocks separates media from text, except for pictures within a line of text', () => {
+test('toRichBlocks separates videos and pictures from text, but keeps pictures within a line of text', () => {
   const nodes = parseHtml(
     `<p>一</p><p style="text-align:center"><a href="https://x.cn/"><img src="/1.jpg" width="50%"></a><br></p>
     <p>二<img src="/2.jpg">三<br><img src="/3.jpg"></p><table><tr><td><img src="/4.jpg"></td></tr></table>

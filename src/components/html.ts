@@ -113,7 +113,7 @@ function cleanAttrs(name: string, originalAttrs: Attrs, styles: TagStyles): Attr
   for (const attr of ['colspan', 'rowspan', 'span', 'start'])
     if (/^\d{1,3}$/.test(originalAttrs[attr] ?? '')) attrs[attr] = originalAttrs[attr]
   for (const attr of ['src', 'poster']) if (originalAttrs[attr]) attrs[attr] = cleanUrl(originalAttrs[attr])
-  // without `href`, because the app opens links itself
+  // `href` is renamed, because the app opens links itself
   if (name === 'a') attrs['data-link'] = cleanUrl(originalAttrs.href, /^(?:https?|tel|mailto):/i)
   return attrs
 }
@@ -173,7 +173,6 @@ export type RichBlock =
 
 const isElement = (node: HtmlNode): node is ElementNode => 'name' in node
 
-/** Whether the node or one of its descendants matches. */
 const contains = (node: HtmlNode, matches: (node: HtmlNode) => boolean): boolean =>
   matches(node) || (isElement(node) && node.children.some((child) => contains(child, matches)))
 
@@ -188,7 +187,6 @@ function toImageBlocks(node: HtmlNode, link?: string): ImageBlock[] {
   return node.children.flatMap((child) => toImageBlocks(child, node.attrs['data-link'] || link))
 }
 
-/** URLs of all pictures, in the order of the text. */
 export const collectImageUrls = (nodes: HtmlNode[]) =>
   nodes.flatMap((node) => toImageBlocks(node)).map(({ src }) => src)
 

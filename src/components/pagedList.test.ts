@@ -7,7 +7,7 @@ interface PageRequest {
   fail(): Promise<void>
 }
 
-/** A list whose replies are sent by the test. */
+/** Creates a list for which the test plays the server: it replies to each of the `requests`. */
 function createList() {
   const requests: PageRequest[] = []
   const waitForUpdates = () => new Promise<void>((resolve) => setTimeout(resolve))
@@ -30,7 +30,7 @@ function createList() {
   return { list, requests }
 }
 
-test('ignores late replies to earlier requests', async () => {
+test('usePagedList ignores late replies after the user has selected another tab', async () => {
   const { list, requests } = createList()
   list.reload({ tab: 0 })
   await requests[0].reply(['a'])
@@ -67,7 +67,7 @@ test('loadMore requests a failed page again', async () => {
   )
 })
 
-test('loads one page at a time, skips empty pages and stops after the last one', async () => {
+test('usePagedList loads one page at a time, skips empty pages and stops after the last page', async () => {
   const { list, requests } = createList()
   list.reload({ tab: 0 })
   list.loadMore()

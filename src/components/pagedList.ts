@@ -6,10 +6,9 @@ export interface Page<Row> {
   hasMore: boolean
 }
 
-/** Loads one page, counted from 1, or rejects. */
+/** `page` is counted from 1. */
 type LoadPage<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
-/** Loads all rows of a list, for example to search for one of them. */
 export async function fetchAllPages<Row>(loadPage: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
   const allRows: Row[] = []
   for (let page = 1; ; page++) {
@@ -22,7 +21,7 @@ export async function fetchAllPages<Row>(loadPage: (page: number) => Promise<Pag
 interface PagedListOptions {
   /** When the query changes, the old rows stay on screen until the new ones are loaded. */
   keepStaleRows?: boolean
-  /** Further pages are loaded automatically until the list has this many rows. */
+  /** After the first page, further pages are loaded automatically until the list has this many rows. */
   minRows?: number
 }
 

@@ -1,6 +1,6 @@
 import type { Poster } from '@/platform/canvas'
 
-/** Positions of the QR code (its top left corner) and of the white disc behind it (its center). */
+/** Where a poster shows a QR code on a white disc. `disc` is given by its center, `code` by its top left corner. */
 interface CodePlacement {
   disc: { x: number; y: number; radius: number }
   code: { x: number; y: number; size: number }
@@ -45,7 +45,7 @@ export const largePoster: PosterLayout = {
   },
 }
 
-/** A background picture with a QR code on a white disc. `picture` and `code` are the URLs of the two images. */
+/** Creates a poster from a background picture and a QR code. `picture` and `code` are the URLs of the two images. */
 export function createQrCodePoster(
   { width, height, placements }: PosterLayout,
   { picture, code, position = 0 }: { picture: string; code: string; position?: number },

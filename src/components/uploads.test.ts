@@ -4,7 +4,7 @@ import { useUploads } from './uploads'
 
 vi.mock('@/platform/media')
 
-/** Pending uploads by path; the test resolves or rejects them. */
+/** The uploads in progress, by file path. The test ends them with `resolve` or `reject`. */
 let pendingUploads: Record<string, { resolve(url?: string): void; reject(): void }>
 beforeEach(() => {
   pendingUploads = {}
@@ -17,7 +17,7 @@ const mockPick = (...paths: string[]) =>
   vi.mocked(pickPictures).mockResolvedValueOnce(paths.map((path) => ({ path, name: path })))
 const waitForUpdates = () => new Promise((resolve) => setTimeout(resolve))
 
-test('assigns URLs to the right pictures if uploads finish out of order or are removed', async () => {
+test('assigns each URL to the right picture if uploads finish in another order than they started', async () => {
   const uploads = useUploads({ max: 4 })
   mockPick('a', 'b', 'c')
   await uploads.add()
@@ -36,7 +36,7 @@ test('assigns URLs to the right pictures if uploads finish out of order or are r
   expect([areAllSettled, uploads.urls]).toEqual([true, ['/b.jpg', '/c.jpg']])
 })
 
-test('keeps failed uploads without a URL and can retry them', async () => {
+test('lets the user retry failed uploads', async () => {
   const uploads = useUploads({ max: 4 })
   mockPick('a', 'b')
   await uploads.add()

@@ -26,7 +26,7 @@ interface UploadOptions {
   allowVideos?: boolean
 }
 
-/** Resolves with the index of the tapped entry, or -1 if the user cancels. */
+/** Resolves with the index of the tapped text, or with -1 if the user cancels. */
 const showActionSheet = (texts: string[]) =>
   new Promise<number>((resolve) =>
     uni.showActionSheet({
@@ -83,7 +83,6 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
     get urls(): string[] {
       return uploads.items.flatMap(({ url }) => url || [])
     },
-    /** Lets the user select files. */
     async add() {
       const typeIndex = allowVideos && (await showActionSheet(['图片', '视频']))
       if (typeIndex === -1) return
