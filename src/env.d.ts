@@ -7,10 +7,10 @@ interface ImportMetaEnv {
   readonly VITE_GUEST_TOKEN?: string
 }
 
-/** The `ReplySchema` as JSON, inserted by the build. */
+/** The declared types of all server replies (`ReplySchema`) as JSON. The build replaces this name by the value. */
 declare const REPLY_SCHEMA: string
 
-/** Templates use the types of HTML elements, but events of the framework's elements also have `detail`. */
+/** Adds `detail` to the events in templates, which Vue types as HTML events. Events of uni-app's elements have it. */
 interface Event {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- its type depends on the element
   readonly detail: any

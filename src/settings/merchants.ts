@@ -1,7 +1,6 @@
 export interface Merchant {
   id: number
   name: string
-  /** URL of the icon. */
   iconUrl: string
   description: string
 }

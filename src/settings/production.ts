@@ -14,10 +14,10 @@ export const production = {
   guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
   /** IDs of the templates for WeChat reminders, by purpose. */
   messageTemplates: {
-    /** Start and end of an auction event. */
+    /** An auction event starts (`topicSceneId`) or ends (`topicEndId`). */
     topicSceneId: '',
     topicEndId: '',
-    /** Start of a lot that the user has bookmarked. */
+    /** Bidding starts on a lot that the user has bookmarked. */
     collectAction: '',
     outBid: '',
     /** The user has won a lot. */
@@ -34,7 +34,6 @@ export const production = {
   miniProgramId: '',
   /** Base URL of the object storage for fonts and videos. */
   mediaUrl: 'https://media.velmora.example',
-  /** External websites that the app shows. */
   externalPages: {
     chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',
     /** Websites of partner companies. */

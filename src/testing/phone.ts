@@ -1,4 +1,4 @@
-/** Mocks the phone's API for unit tests. Storage is cleared before each test, and tests can replace the functions. */
+/** Mocks uni-app's functions for unit tests. Before each test, the storage is cleared and the mocks are renewed. */
 import { afterAll, beforeEach, vi } from 'vitest'
 
 const storage = new Map<string, unknown>()

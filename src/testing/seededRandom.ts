@@ -1,4 +1,4 @@
-/** Returns a generator of random numbers from 0 to 1. The same seed produces the same numbers. */
+/** Returns a function like `Math.random` that produces the same numbers for the same seed. */
 function createGenerator(seed: number) {
   return () => {
     seed = (seed + 0x6d2b79f5) | 0
@@ -8,14 +8,13 @@ function createGenerator(seed: number) {
   }
 }
 
-/** Reproducible random values for simulations in tests. */
+/** Random values for simulations in tests. The same seed produces the same values, so a failure can be repeated. */
 export function createSeededRandom(seed: number) {
   const random = createGenerator(seed)
   return {
     random,
-    /** A delay up to `maxMs`; short delays are more likely. */
+    /** Short delays are more likely than long ones. */
     randomDelay: (maxMs: number) => random() ** 3 * maxMs,
-    /** Returns true with the given probability. */
     happens: (probability: number) => random() < probability,
   }
 }
