@@ -7,7 +7,7 @@ import { encode } from 'uqr'
 import { send } from './core/http'
 import { renderArtwork } from './imageWorkers'
 
-/** Content of a certificate or report page, which is rendered as an image. */
+/** Content of a certificate or a report. The sandbox renders it as an image. */
 export interface Certificate {
   title: string
   rows: (readonly [name: string, value: string])[]
@@ -16,14 +16,14 @@ export interface Certificate {
   /** URL that the QR code on the certificate opens. */
   qrCodeUrl?: string
   footer?: string
-  /** Draws a line above the last row, which holds the total, and aligns all values to the right. */
+  /** Whether the last row is the total. It then gets a line above, and all amounts are aligned to the right. */
   endsWithTotal?: boolean
 }
 
 type CertificateBuilder = (id: number, origin: string) => Certificate | undefined
 const certificateBuilders = new Map<string, CertificateBuilder>()
 
-/** Registers the certificates of a feature by kind. Their images are rendered on request. */
+/** Registers functions that create certificates, by the kind in the certificate's URL. */
 export function defineCertificates(buildersByKind: Record<string, CertificateBuilder>) {
   for (const [kind, build] of Object.entries(buildersByKind)) certificateBuilders.set(kind, build)
 }

@@ -8,7 +8,7 @@ interface ExternalPage {
   text: string
 }
 
-/** Placeholders for the pages of partners, the certificate authority and customer service, by their name in the URL. */
+/** Placeholders for external websites, such as those of partners and of customer service, by the name in their URL. */
 const pages: Record<string, ExternalPage> = {
   about: {
     title: 'Velmora',

@@ -13,7 +13,6 @@ import { drawArt } from './art'
 
 interface RenderJob {
   id: number
-  /** Key of the image, see `drawArt`. */
   artKey: string
   width: number
 }

@@ -19,7 +19,8 @@ const maxWidth = Number(process.env.MAX_IMAGE_WIDTH ?? Infinity)
 /** Width of auction posters, which users enlarge to read them. */
 const POSTER_WIDTH = 1920
 /**
- * Chooses the image width. The app adds the parameter `x-oss-process` to an image URL to get a smaller image.
+ * Chooses the image width in pixels. `processingOption` is the URL parameter `x-oss-process`, with which the app
+ * requests a smaller version of an image.
  */
 const chooseWidth = (processingOption: string | null, defaultWidth = DEFAULT_WIDTH) =>
   Math.min(maxWidth, processingOption?.startsWith('style/') ? 600 : processingOption ? 750 : defaultWidth)
@@ -34,8 +35,8 @@ const contentTypes: Record<string, string> = {
 }
 
 /**
- * Tests, which limit the image width, load only the Latin part of the font, because parsing the Chinese part
- * takes a tenth of a page's loading time. The layout stays the same: Chinese characters have the same width
+ * In tests, which are recognized by their limit on the image width, the font has only Latin characters, because the
+ * Chinese ones take a tenth of a page's loading time. The layout stays the same: Chinese characters have the same width
  * in every font.
  */
 const fontSubset = maxWidth < Infinity ? 'latin' : 'chinese-simplified'
@@ -45,7 +46,7 @@ const resolveFontPath = () =>
 /** The app requests some videos by their path in the production storage. The sandbox serves them from `highlights`. */
 const highlightPattern = /20220925\/1008\/ZEF-(\d)\.mp4$/
 
-/** Key of the image that is shown before a video plays. The image equals the first frame of the video. */
+/** Image key of a video's first frame, which the app shows until the video plays. */
 const findPosterKey = (path: string) =>
   /(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ??
   (path.endsWith('clouds.mp4') ? 'ink-9-0' : undefined) ??

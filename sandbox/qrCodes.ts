@@ -3,14 +3,13 @@ import sharp from 'sharp'
 import { encode } from 'uqr'
 import { send } from './core/http'
 
-/** URL of an image with a QR code of the text. */
 const getQrCodeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
 
-/** URL of a QR code that opens a page of this app. */
+/** URL of an image with a QR code that opens a page of the app. */
 export const getPageQrCodeUrl = (origin: string, path: string, query: Record<string, string>) =>
   getQrCodeUrl(origin, `${origin}/#${path}?${new URLSearchParams(query)}`)
 
-/** Part of the image that the QR code fills. Its corners remain visible if the app crops the image to a circle. */
+/** How much of the image's width the QR code fills. Its corners stay visible if the app crops the image to a circle. */
 const CODE_SIZE_RATIO = 0.66
 const IMAGE_SIZE = 720
 

@@ -24,8 +24,8 @@ const resolvePath = (path: string) => fileURLToPath(new URL(path, import.meta.ur
 const appFolder = process.env.APP_DIR ?? resolvePath('../dist/build/h5')
 
 /**
- * Address to listen on. By default, only this machine can connect, because the controls for tests need no
- * authorization.
+ * Address to listen on. By default, only this machine can connect, because everyone who can connect may call the
+ * controls for tests, without a password.
  */
 const host = process.env.HOST ?? '127.0.0.1'
 

@@ -1,2 +1,2 @@
-/** The API contains times of China without a time zone, so the sandbox must create them in this time zone. */
+/** Times in replies are Chinese times without a time zone, so the sandbox must format them as if it ran in China. */
 process.env.TZ = 'Asia/Shanghai'

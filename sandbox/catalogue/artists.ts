@@ -6,10 +6,10 @@ export interface Artist {
   /** The mall that sells the artist's works. */
   mall: Mall
   name: string
-  /** Has a contract with the platform and is labeled "签约艺术家". */
+  /** Whether the artist has a contract with the platform and is labeled "签约艺术家" (contract artist). */
   isContractArtist: boolean
   introduction: string
-  /** Image key of the avatar. */
+  /** Image key, such as `artist-1`. */
   portrait: string
   /** Image key of the header on the artist's page. */
   background: string
@@ -19,7 +19,10 @@ export interface Artist {
 export type Discipline =
   '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
 
-/** For each discipline, the kinds or glazes that the artist makes, separated by spaces. Empty if the artist makes all. */
+/**
+ * The kinds or glazes that an artist makes in each discipline, separated by spaces: `{ 油画: '田野 林间' }` paints fields
+ * and forests in oil. An empty text stands for all kinds.
+ */
 type Specialties = Partial<Record<Discipline, string>>
 
 const artistDefinitions: [

@@ -16,17 +16,17 @@ export interface Artwork {
   artistId?: number
   brandId: number
   imageKey: string
-  /** Keys of additional images, which show details or the artwork in a room. */
+  /** Image keys of further pictures, which show details or the artwork in a room. */
   detailImageKeys: string[]
   /** In whole yuan. */
   price: number
-  /** List price before the discount. Missing if there is none. */
+  /** List price before the discount. Missing if there is no discount. */
   counterPrice?: number
   size: string
   material: string
   year: string
   specifications: Specification[]
-  /** One variant for each combination of specification values. If there are none, a single variant. */
+  /** One variant for each combination of specification values. Without specifications, there is a single variant. */
   variants: ArtworkVariant[]
   stock: number
   /** HTML. `{art:<key>}` is replaced by the URL of the image with this key. */
@@ -110,7 +110,6 @@ function createVariants(
   ]
 }
 
-/** Whether the artwork is of a kind that the artist makes, according to the artist's biography. */
 function isSpecialty({ specialties }: Artist, { discipline, kind, title }: ArtworkDescription): boolean {
   const kindsOrTitles = specialties[discipline]?.split(' ') ?? []
   return kindsOrTitles.some((kindOrTitle) => kind === kindOrTitle || title.startsWith(kindOrTitle))
@@ -198,15 +197,15 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
 
 const usedSeedsByArtType = new Map<ArtType, Set<number>>()
 
-/** Creates an artwork that is not for sale itself. Only digital copies of it are sold. */
+/** Creates an artwork of which only digital copies are sold, not the artwork itself. */
 function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
   const plan = artworkPlans.find((plan) => plan.mall === 'main' && plan.categoryName === categoryName)!
   return createNextArtwork({ ...plan, kinds: [kind] }, id)
 }
 
 /**
- * Creates the next artwork for a category. Each seed is used only once, because it determines the image and
- * texts.
+ * Creates the next artwork for a category. Each seed is used only once, because two artworks with the same seed would
+ * have the same image and texts.
  */
 function createNextArtwork(plan: ArtworkPlan, id: number): Artwork {
   const usedSeeds = usedSeedsByArtType.get(plan.artType) ?? new Set()

@@ -8,7 +8,7 @@ export interface Brand {
   disciplines: Discipline[]
   name: string
   introduction: string
-  /** Image key of the logo. */
+  /** Image key, such as `category-ink-0`. */
   logo: string
 }
 

@@ -7,7 +7,7 @@ const withDescendants = (parents: Category[]): Category[] =>
   parents.flatMap((category) => [category, ...withDescendants(category.children)])
 const allCategories = Object.values(categories).flatMap(withDescendants)
 
-test('every artwork is in a category of its mall and has a unique name and image', () => {
+test('every artwork belongs to a category of the mall that sells it, and has a unique name and image', () => {
   const mallByCategoryId = new Map(
     allCategories.filter(({ level }) => level === 3).map((category) => [category.id, category.mall]),
   )
@@ -21,7 +21,7 @@ test('every artwork is in a category of its mall and has a unique name and image
   ).toEqual([])
 })
 
-test("an artist's portrait shows one of the artist's works and matches the gender in the biography", () => {
+test("artists' portraits show one of their own works and match the gender in their biography", () => {
   const womensHairstyles = ['bun', 'long', 'bob']
   expect(artistPortraits).toHaveLength(artists.length)
   for (const [index, { id, name, introduction }] of artists.entries()) {

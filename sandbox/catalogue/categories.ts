@@ -15,7 +15,7 @@ export interface Category {
   children: Category[]
 }
 
-/** Describes the artworks to create for a category without subcategories. */
+/** Which artworks to create for a category of level 3. */
 export interface ArtworkPlan {
   categoryId: number
   categoryName: string
@@ -23,10 +23,9 @@ export interface ArtworkPlan {
   artType: ArtType
   /** Kinds of artworks, as defined in `ArtworkDescription.kind`. */
   kinds: string[]
-  /** Number of artworks to create. */
   count: number
   priceRange: [number, number]
-  /** Whether the category was added later. Its artworks are created last, so that all other artworks keep their ids. */
+  /** Artworks get ids in the order of their creation. Later categories are filled last, so that earlier ids don't change. */
   isFilledLast: boolean
 }
 

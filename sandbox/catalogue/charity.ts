@@ -1,4 +1,4 @@
-/** Charity activities of the platform, with spending plans and audit reports. */
+/** Demo content of the pages about charity: activities, spending plans and audit reports. */
 
 type Activity = [name: string, place: string, imageKey: string, introduction: string]
 
@@ -66,7 +66,7 @@ export const charityActivities: Activity[] = [
   ],
 ]
 
-/** A spending plan or an audit report. Amounts are in fen; the total is calculated from the lines. */
+/** A spending plan or an audit report. Amounts are in fen (1/100 yuan). */
 type FinancialReport = [name: string, imageKey: string, lines: [name: string, fen: number][]]
 
 export const spendingPlans: FinancialReport[] = [

@@ -1,6 +1,6 @@
 /** Demo texts of the community: messages, posts, lectures and activities. */
 
-/** Numbers of the profile pictures of the simulated collectors, by name. */
+/** Portrait numbers of the simulated collectors, by name: 7 stands for the image `portrait-7`. */
 export const portraitNumberByName: Record<string, number> = {
   松下问: 7,
   半亩方塘: 3,
@@ -111,7 +111,7 @@ interface Post {
   hoursAgo: number
   author: string
   title: string
-  /** Whether the post was published by the platform. Only posts of the platform have a synopsis. */
+  /** Whether the platform has published the post, not a user. Only posts of the platform have a synopsis. */
   isPlatform?: true
   synopsis?: string
   /** Plain text, or HTML for posts of the platform. */
@@ -334,7 +334,7 @@ export const lectures: LectureDefinition[] = [
   },
 ]
 
-/** Activities for users, newest last. The image is the poster. */
+/** Activities for users, newest last. `imageKey` is the poster. */
 export const activities: [title: string, imageKey: string, ...rules: string[]][] = [
   [
     '青白之间·春日赏瓷会',

@@ -1,6 +1,6 @@
 /**
- * Demo content of the malls, the same at every start. An image key such as `ink-5` identifies a generated image, which
- * is served as `/art/ink-5.jpg`.
+ * Demo content of the malls, which is the same at every start. An image key such as `ink-5` identifies a generated
+ * image: the sandbox serves it as `/art/ink-5.jpg`.
  */
 export { artists, type Artist } from './artists'
 export { brands, type Brand } from './brands'

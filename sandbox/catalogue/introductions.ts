@@ -1,4 +1,4 @@
-/** Additional first paragraphs for the descriptions of the artworks at the top of each mall, by image key. */
+/** Opening paragraphs for the descriptions of the first artworks in each mall, by image key. */
 export const introductionByImageKey: Record<string, string> = {
   'ink-0':
     '一场夜雨过后，几座峰从江雾里次第醒来。近处松石墨气淋漓，远山只余一线轮廓，江水则一笔未着——画家把整条江留给了看画的人。',

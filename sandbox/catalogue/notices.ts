@@ -38,9 +38,8 @@ export const exhibitions: Exhibition[] = exhibitionTitles.map(({ title, subtitle
 export interface Article {
   id: number
   title: string
-  /** Image key of the cover. */
+  /** Image key, such as `porcelain-0`. */
   cover: string
-  /** Days since publication. */
   daysAgo: number
   /** HTML. `{art:<key>}` is replaced by the URL of the image with this key. */
   content: string

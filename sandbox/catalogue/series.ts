@@ -2,7 +2,7 @@ import { Medium, IssueType, SeriesType } from '@/domain/series/records'
 import type { seriesTitles } from '../art/subjects'
 import { calculateCopyPrice, getArtwork, type Artwork } from './artworks'
 
-/** An artwork, text, video or piece of music of which a series sells copies. */
+/** A picture, text, video or piece of music of which a series sells numbered copies. */
 export interface SeriesWorkDefinition {
   type: Medium
   name: string
@@ -10,9 +10,8 @@ export interface SeriesWorkDefinition {
   content: string
 
   artistIds: number[]
-  /** Total number of copies. */
   copyCount: number
-  /** Number of copies sold to simulated users. */
+  /** How many copies belong to simulated users from the start. */
   simulatedSaleCount: number
   /** The artwork that the copies show. Missing for videos, music and texts. */
   original?: Artwork
@@ -26,7 +25,7 @@ export interface SeriesDefinition {
   seriesType: SeriesType
   issueType: IssueType
   isPublished: boolean
-  /** Part of the price that the artist gets when a copy is resold, in percent. */
+  /** What the artist gets when a copy is resold, in percent of the price. */
   royalty: number
   /** Labels separated by commas. */
   labels: string
@@ -62,7 +61,10 @@ const createCopiedWork = (
 const originalsOf = ({ works }: Pick<SeriesDefinition, 'works'>) =>
   works.flatMap(({ original }) => original ?? [])
 
-/** Price in whole yuan: the lowest price if buyers choose a work, the average price if works are drawn at random. */
+/**
+ * Price of a copy in whole yuan. If buyers choose a work, this is the price of the cheapest one; if works are drawn at
+ * random, the average price.
+ */
 export function priceOfSeries(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
   const prices = originalsOf(series).map(calculateCopyPrice)
   if (series.seriesType === SeriesType.choice) return Math.min(...prices)

@@ -54,7 +54,7 @@ const textByVesselForm: Record<string, string> = {
   笔筒: '直口直壁，内外施釉，置于案头，笔不乱而心定。',
 }
 
-/** Heights of small vessels in cm. Vases are taller. */
+/** Heights in cm. Vessels that are not listed are vases of 24 to 46 cm. */
 const smallVesselHeights: Partial<Record<subjects.VesselForm, [min: number, max: number]>> = {
   杯: [6, 9],
   碗: [6, 9],
@@ -101,7 +101,7 @@ const textByPrintTheme: Record<string, string> = {
 /** Themes of the silkscreen prints. All other prints are woodcuts. */
 const silkscreenThemes: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
 
-/** Texts that suit any artwork of a type, for its `story`. */
+/** Paragraphs for `ArtworkDescription.story` that suit every artwork of a type. */
 const sharedParagraphs = {
   porcelain: [
     '坯体手工拉制，经修坯、荡釉、吹釉，以还原焰高温烧成。器底露胎处可见细腻旋痕，是手作的凭证。',

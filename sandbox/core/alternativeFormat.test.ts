@@ -45,7 +45,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
   },
 )
 
-/** Enters the room of a lot and resolves with the two messages that a new bidder receives: the last bid and all bids. */
+/** Opens the live connection of a lot. Resolves with the first two messages: the last bid and the list of all bids. */
 const enterLotRoom = (id: number) =>
   new Promise<{ type: number; data: unknown }[]>((resolve) => {
     const messages: { type: number; data: unknown }[] = []
@@ -59,7 +59,7 @@ const enterLotRoom = (id: number) =>
     })
   })
 
-test('sends new bidders the same bids in the default and the alternative message format', async () => {
+test('sends the same bids over the WebSocket in the default and the alternative message format', async () => {
   const defaultMessages = await enterLotRoom(10182)
   vi.stubEnv('REPLY_FORMAT', 'alternative')
   const alternativeMessages = await enterLotRoom(10182)

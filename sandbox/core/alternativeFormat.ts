@@ -16,8 +16,8 @@ function toAlternativeValue(value: unknown): unknown {
 const nestInData = (data: unknown) => ({ data })
 
 /**
- * Functions that add or remove a wrapper around the data of a reply, by endpoint. The real server sends the
- * data of these endpoints sometimes with and sometimes without the wrapper.
+ * The real server sometimes wraps the data of these endpoints, for example in `{ data }` or in a list, and sometimes not.
+ * The functions add the wrapper if the sandbox normally omits it, or remove it.
  */
 const wrapperChangesByEndpoint: Partial<Record<string, (data: unknown) => unknown>> = {
   'goods/getMyCollection': nestInData,
@@ -29,9 +29,9 @@ const wrapperChangesByEndpoint: Partial<Record<string, (data: unknown) => unknow
 }
 
 /**
- * Converts a reply to the format that differs most from the default format. The real server formats its replies
- * inconsistently, so tests check that the app accepts both formats. Missing values become `null` or an empty object, and
- * lists get an additional `null` entry. The sandbox sends this format if REPLY_FORMAT is "alternative".
+ * Converts a reply to an alternative format. The real server formats its replies inconsistently, so tests check that
+ * the app accepts both formats. In the alternative one, missing values become `null` or an empty object, and lists end
+ * with an additional `null`. The sandbox sends this format if REPLY_FORMAT is "alternative".
  */
 export function toAlternativeFormat(
   endpoint: string,

@@ -17,7 +17,7 @@ interface Payment {
 
 const payments = createState(() => new Map<string, Payment>())
 
-/** Creates the reply fields with which the app opens WeChat Pay or Alipay. */
+/** Creates the parameters that WeChat Pay or Alipay expects from the app. */
 const createPayParams: Record<PaymentMethod, (paymentId: string) => object> = {
   ali: (paymentId) => ({ body: `sandbox_bill=${paymentId}` }),
   wx: (prepayId) => ({

@@ -65,7 +65,7 @@ async function signInOnPhone(id: number) {
   }
 }
 
-test('delivers a chat message once, and only to the other phone', async () => {
+test('delivers a chat message only once, and not to its sender', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   await firstPhone.sendText('这件瓷瓶真好')
   await secondPhone.sendText('釉色很润')
@@ -84,7 +84,7 @@ test('signs a phone out of the chat when the user signs in on another phone', as
   await expect(phone.sendText('还在吗')).rejects.toThrow('not logged in')
 })
 
-test('delivers new chat messages after a lost connection once the users have signed in again', async () => {
+test('delivers chat messages again when the users have signed in after a lost connection', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   dropChats()
   await vi.waitFor(() => expect(firstPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))

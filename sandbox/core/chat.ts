@@ -17,7 +17,7 @@ import { now } from './state'
 
 interface Connection {
   socket: WebSocket
-  /** Base URL with which the client reached the sandbox. */
+  /** Base URL under which the client has reached the sandbox, such as "http://localhost:8080". */
   origin: string
   userID: string
   groupIds: Set<string>
@@ -126,9 +126,9 @@ defineEndpoints({
 
 defineControls({
   dropChatConnections: () => dropChats(),
-  /** User ids of all chat participants. */
+  /** Returns the participants' user ids. */
   listChatParticipants: () => findParticipants().map(({ userID }) => userID),
-  /** Signs a user out of the chat. Parameters: `{ userId, type }`. `type` is the reason that the app receives. */
+  /** Signs a user out of the chat. `type` is the reason that the app receives, one of `TYPES.KICKED_OUT_…`. */
   kickFromChat: ({ userId, type }) =>
     signOutOfChat(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })

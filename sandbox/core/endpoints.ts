@@ -22,7 +22,7 @@ export interface SignedInRequest extends EndpointRequest {
 type HandlerResult<Data> = Data | CustomReply | Promise<Data | CustomReply>
 type Handler<Data = unknown> = (request: EndpointRequest) => HandlerResult<Data>
 
-/** The handler of an endpoint must return the reply type that the app declares for this endpoint, if there is one. */
+/** Makes the compiler check that each handler returns the data that the app declares in `Replies` for the endpoint. */
 type DeclaredHandlers = { [Path in keyof RepliesByPath]?: Handler<RepliesByPath[Path]> }
 interface EndpointTable extends DeclaredHandlers {
   [path: string]: Handler | undefined
@@ -36,7 +36,7 @@ interface Endpoint {
 const endpoints: Endpoint[] = []
 const controls = new Map<string, (input: JsonObject) => unknown>()
 
-/** A complete reply. Other values that a handler returns become the `data` of a successful reply. */
+/** If a handler returns a `CustomReply`, its `body` is sent as it is. All other values are sent as `data`. */
 export class CustomReply {
   constructor(readonly body: unknown) {}
 }
@@ -44,17 +44,17 @@ export class CustomReply {
 export const reject = (errno: number, errmsg: string, otherFields: JsonObject = {}) =>
   new CustomReply({ errno, errmsg, ...otherFields })
 
-/** Error code of most rejections. The app shows the user the message that is sent with this code. */
+/** The `errno` of most rejections. The app shows the user the message that comes with it. */
 export const REJECTED = 700
 
-/** Creates a complete reply, for the few endpoints that return fields other than `errno`, `errmsg` and `data`. */
+/** Creates the whole reply, for the few endpoints that send fields other than `errno`, `errmsg` and `data`. */
 export const customReply = (body: unknown) => new CustomReply(body)
 
 /** Registers handlers by endpoint path, which can contain parameters (`:name`). Handlers return the reply's `data`. */
 export function defineEndpoints(handlersByPath: EndpointTable) {
   for (const [path, handler] of Object.entries(handlersByPath))
     if (handler) endpoints.push({ pathSegments: path.split('/'), handler })
-  // match fixed paths before paths with parameters
+  // paths without parameters come first, so that `series/give` is not mistaken for `series/:id`
   const countParams = ({ pathSegments }: Endpoint) =>
     pathSegments.filter((segment) => segment.startsWith(':')).length
   endpoints.sort((a, b) => countParams(a) - countParams(b))
@@ -67,7 +67,7 @@ export const requireUser =
       ? (handler(request as SignedInRequest) as HandlerResult<Exclude<Data, CustomReply>>)
       : reject(501, '请登录')
 
-/** Registers controls, with which tests change or read the state of the sandbox: POST /sandbox/<name>. */
+/** Registers functions with which tests read or change the state of the sandbox. They are called by POST /sandbox/<name>. */
 export function defineControls(controlsByName: Record<string, (input: JsonObject) => unknown>) {
   for (const [name, control] of Object.entries(controlsByName)) controls.set(name, control)
 }

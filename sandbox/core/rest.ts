@@ -8,7 +8,7 @@ import { userByToken } from './users'
 import { createState } from './state'
 
 interface InjectedFault {
-  /** Endpoint path as registered, such as "goods/detail". Without it, the fault affects any endpoint. */
+  /** Path of the affected endpoint, such as "goods/detail". If missing, the next request to any endpoint is affected. */
   endpoint?: string
   /** Milliseconds to wait before the request is handled. */
   delay?: number
@@ -23,7 +23,7 @@ interface InjectedFault {
   dropRequest?: boolean
   /** Handles the request, then closes the connection without replying. */
   dropReply?: boolean
-  /** Number of requests to affect, 1 by default. */
+  /** How many requests are affected. Default: 1. */
   times?: number
 }
 

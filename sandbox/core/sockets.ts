@@ -22,7 +22,7 @@ const server = new WebSocketServer({ noServer: true })
 const openConnections = new Set<Connection>()
 const handlers = new Map<number, MessageHandler>()
 
-/** Parses a message of a client. Returns an empty object if it is invalid. */
+/** Returns an empty object if the text is not valid JSON. */
 export function parseJsonObject<Result extends object>(text: unknown): Result {
   try {
     return (JSON.parse(String(text)) ?? {}) as Result
@@ -32,8 +32,8 @@ export function parseJsonObject<Result extends object>(text: unknown): Result {
 }
 
 /**
- * Registers the handler for a message type. The handler for entering a room runs after the client has entered
- * it, so messages to the room already reach the client.
+ * Registers the handler for a message type. When a client enters the room of a lot, the handler runs after the client
+ * was added, so messages that the handler sends to the room also reach this client.
  */
 export const onMessage = <Type extends keyof SocketMessageDataByType>(
   type: Type,
@@ -59,7 +59,7 @@ export const sendToUser = (userId: number, message: SocketMessage) =>
 
 export const dropSockets = () => openConnections.forEach(({ socket }) => socket.terminate())
 
-/** User ids and rooms of all open connections, for tests. */
+/** For tests. */
 export const listConnections = () =>
   [...openConnections].map(({ userId, rooms }) => ({ userId, rooms: [...rooms] }))
 

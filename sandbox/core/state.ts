@@ -6,7 +6,7 @@ export interface ResettableState<Value> {
   value: Value
 }
 
-/** Creates state with an initial value, which `resetState` restores by calling `createInitialValue` again. */
+/** Creates a piece of state. `resetState` replaces its value by a new initial value. */
 export function createState<Value>(createInitialValue: () => Value): ResettableState<Value> {
   const state = { value: createInitialValue() }
   stateResetters.push(() => (state.value = createInitialValue()))
@@ -60,7 +60,7 @@ export const nextId = () => ++lastId
 
 const padToTwoDigits = (part: number) => String(part).padStart(2, '0')
 
-/** Formats a time like the platform: "2026-05-01 20:00:00", in local time. */
+/** Formats a time like the real server: "2026-05-01 20:00:00", in Chinese time. */
 export function formatServerTime(ms: number): string {
   const date = new Date(ms)
   const day = [date.getFullYear(), padToTwoDigits(date.getMonth() + 1), padToTwoDigits(date.getDate())].join(

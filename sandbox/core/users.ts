@@ -4,7 +4,7 @@ import { createState, nextId } from './state'
 export interface User {
   id: number
   mobile: string
-  /** SHA-1 hash, which the app sends instead of the password. */
+  /** SHA-1 hash of the password. The app sends only this hash. */
   password: string
   nickname: string
   /** Path on the sandbox, or URL of an uploaded image. */
@@ -13,7 +13,7 @@ export interface User {
   gender: number
   /** 0: phone number verified, 1: real name verified. */
   validateLevel: number
-  /** Contact number, which may differ from the number used to sign in. */
+  /** Phone number for contacting the user. `mobile` is the number for signing in. */
   contactMobile?: string
   email?: string
   /** Province, city and district. */
@@ -32,7 +32,7 @@ export interface User {
 
 export interface BankCard {
   bankName: string
-  /** Name of the branch. */
+  /** Name of the bank's branch. */
   openBankName: string
   /** Card number. */
   bankNumber: string
@@ -59,7 +59,7 @@ const createUser = (
   ...otherFields,
 })
 
-/** Starts with two demo users, so that one can bid against the other. */
+/** At the start, there are two demo users, who can bid against each other. */
 export const users = createState(() => [
   createUser(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
@@ -107,7 +107,7 @@ export function signOutEverywhere(user: User) {
 export const hasPayoutDetails = ({ detailsAddress, realName, bank }: User) =>
   Boolean(detailsAddress && realName && bank)
 
-/** Functions that are called for each new user. */
+/** Functions to call whenever a user registers. */
 export const registrationListeners: ((user: User) => void)[] = []
 
 export function registerUser(mobile: string, password: string): User {
