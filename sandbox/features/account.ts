@@ -47,7 +47,7 @@ const createSession = (user: User, { origin }: EndpointRequest) => ({
   userInfo: toUserInfo(user, origin),
 })
 
-/** Sets a new password after verifying an SMS code. */
+/** For users who have forgotten their password and prove their identity with an SMS code. */
 function resetPassword({ input }: EndpointRequest) {
   const user = findByMobile(input.mobile)
   if (!user) return reject(REJECTED, '该手机号尚未注册')
@@ -56,7 +56,7 @@ function resetPassword({ input }: EndpointRequest) {
   user.password = input.password
 }
 
-/** Replaces the initial password that the user got by SMS. The app sends `oldPassword` unhashed, so hash it here. */
+/** Replaces the initial password that the user got by SMS. The app sends `oldPassword` in plain text, not as a hash. */
 function changePassword({ input, user }: SignedInRequest) {
   if (user.password !== sha1(String(input.oldPassword))) return reject(REJECTED, '原密码不正确')
   if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
@@ -97,7 +97,7 @@ defineEndpoints({
     'oldPassword' in request.input ? requireUser(changePassword)(request) : resetPassword(request),
   'auth/logout': requireUser(({ token }) => void signOut(token)),
 
-  // there is only one WeChat user, who is signed in with any WeChat code
+  // the sandbox accepts every WeChat code and always signs in the same WeChat user
   'auth/checkUserMobile': () => ({ hasMobile: Boolean(findWeChatUser()?.mobile) }),
   'auth/login_by_weixin'(request) {
     const profile = request.input.userInfo as { nickName?: string; avatarUrl?: string; gender?: number }
@@ -175,6 +175,5 @@ defineControls({
     const user = requireUserByMobile(mobile)
     return { token: signIn(user), userInfo: toUserInfo(user, String(origin)) }
   },
-  /** Expires all sessions of a user. Parameters: `{ mobile }`. */
   expireSessions: ({ mobile }) => signOutEverywhere(requireUserByMobile(mobile)),
 })

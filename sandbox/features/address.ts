@@ -5,7 +5,7 @@ import { users } from '../core/users'
 import { createState, nextId } from '../core/state'
 import { districts, isDistrict } from './region'
 
-/** Derives the region names and the full address text from the district code. */
+/** Derives the names of province, city and district from the district's code, such as 330106. */
 function toLocation(areaId: number, street: string) {
   const code = String(areaId)
   const provinceId = Number(`${code.slice(0, 2)}0000`)
@@ -35,7 +35,6 @@ const createAddress = (
   areaId = 330106,
 ): AddressRow => ({ id, name, mobile, isDefault, ...toLocation(areaId, street) })
 
-/** Delivery addresses by user id. */
 export const addressesByUserId = createState(() => {
   const [firstUser, secondUser] = users.value
   return new Map([
@@ -66,7 +65,7 @@ export const addressesByUserId = createState(() => {
 
 const addressesOf = (userId: number) => addressesByUserId.value.get(userId) ?? []
 
-/** Finds the address with this id, or the user's default address if there is no such address. */
+/** Returns the user's default address if there is no address with this id. */
 export function findAddress(userId: number, id: unknown): AddressRow | undefined {
   const ownAddresses = addressesOf(userId)
   return (

@@ -25,7 +25,7 @@ const carriers: Carrier[] = [
   { code: 'EMS', name: 'EMS' },
 ]
 
-/** Default messages to the buyer, by the refund's current status and the new status that the merchant sets. */
+/** The merchant's default messages to the buyer, by the old and the new status of the refund. */
 const remarksByStatusChange: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
   [RefundStatus.requested]: {
     [RefundStatus.approved]: '同意您的申请。',
@@ -77,7 +77,7 @@ function setRefundStatus(order: Order, status: RefundStatus, remark?: string): b
   return true
 }
 
-/** Simulates the merchant, who replies after two minutes. */
+/** Simulates a merchant who replies after two minutes. */
 function scheduleMerchantReply(order: Order, status: RefundStatus) {
   const { refund } = order
   const previousStatus = refund?.status
@@ -163,7 +163,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Replies to a refund application as the merchant. Parameters: `{ orderId, status, remark }`. */
+  /** Replies to a refund application as the merchant. `remark` is the message to the buyer. */
   answerRefund({ orderId, status, remark }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
     if (!order || !setRefundStatus(order, status as RefundStatus, remark as string | undefined))

@@ -2,12 +2,17 @@ import { expect, test } from 'vitest'
 import { allocateShares } from './allocation'
 
 test.each([
-  ['all requested shares if there are enough', [3, 5], 10, [3, 5]],
-  ['all requested shares if there are exactly enough', [3, 7], 10, [3, 7]],
-  ['proportional shares if there are too few', [10, 20, 30], 30, [5, 10, 15]],
-  ['a share left after rounding to the application with the largest remainder', [1, 2, 4], 5, [1, 1, 3]],
-  ['shares left after rounding to the earliest of equal applications', [1, 1, 1], 2, [1, 1, 0]],
-  ['nothing if there are no applications', [], 5, []],
-])('allocates the shares of a group buy: %s', (_, counts, shareCount, allocated) => {
+  ['gives all applicants what they requested if there are enough shares', [3, 5], 10, [3, 5]],
+  ['gives all applicants what they requested if there are exactly enough shares', [3, 7], 10, [3, 7]],
+  ['halves all requests if there are half as many shares as requested', [10, 20, 30], 30, [5, 10, 15]],
+  [
+    'gives a share that is left after rounding to the applicant who lost most by rounding',
+    [1, 2, 4],
+    5,
+    [1, 1, 3],
+  ],
+  ['prefers earlier applicants if the requests are equal', [1, 1, 1], 2, [1, 1, 0]],
+  ['returns an empty list if nobody has applied', [], 5, []],
+])('allocateShares %s', (_, counts, shareCount, allocated) => {
   expect(allocateShares(counts, shareCount)).toEqual(allocated)
 })

@@ -1,9 +1,9 @@
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 
 /**
- * Allocates the shares of a group buy: each application gets all requested shares if there are enough, otherwise a
- * proportional part. Shares left over by rounding go to the applications with the largest remainders, earlier ones
- * first.
+ * Allocates the shares of a group buy to its applicants. If there are too few shares, each applicant gets a part in
+ * proportion to the request, rounded down. The shares that are left go to the applicants who lost most by rounding, and
+ * among equal ones to the earliest.
  */
 export function allocateShares(requestedCounts: readonly number[], shareCount: number): number[] {
   const requestedShares = sum(requestedCounts)

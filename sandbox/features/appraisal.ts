@@ -44,7 +44,7 @@ interface Application extends Omit<AppraisalRow, 'pics' | 'typeString'> {
 const closedStatuses: AppraisalStatus[] = [rejected, appraised, cancelled]
 const isTooLateToCancel = ({ status }: Application) => closedStatuses.includes(status) || status === inReview
 
-/** Notices to the user, by the current status and the new status that the experts set. */
+/** Notices to the user, by the old and the new status of the application. */
 const noticesByStatusChange: Partial<
   Record<AppraisalStatus, Partial<Record<AppraisalStatus, [title: string, text: string]>>>
 > = {
@@ -91,7 +91,7 @@ function setStatus(
   return true
 }
 
-/** Simulates the experts, who set the next status after two minutes. */
+/** Simulates experts who set the next status after two minutes. */
 function scheduleNextStatus(application: Application) {
   const { status } = application
   const nextStatus = nextStatusByStatus[status]
@@ -337,8 +337,8 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Sets the status of an application, as an expert would. Parameters: `{ id, status, money, remark }`. Without
-   * `id`, the newest application is changed.
+   * Sets the status of an application, as an expert would. Without `id`, the newest application is changed. Optional:
+   * `money`, the fee in yuan, and `remark`, a message to the user.
    */
   setAppraisalStatus({ id, status, ...otherFields }) {
     const application = id
@@ -350,6 +350,6 @@ defineControls({
       )
     return application
   },
-  /** All appraisal applications, newest first. */
+  /** Newest first. */
   listAppraisals: () => applications.value,
 })

@@ -4,12 +4,12 @@ import { paginate, reject, defineEndpoints } from '../core/endpoints'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { getArtUrl } from './products'
 
-/** Numbers that the API uses for the two sections of the ancient-art mall that show articles. */
+/** Where the ancient-art mall shows an article: among those about online or about offline auctions. */
 const Position = { online: 1, offline: 2 } as const
 
 interface Article {
   id: number
-  /** Section of the ancient-art mall that shows the article; see `Position`. */
+  /** See `Position`. */
   position?: number
   /** See `ArticleType`. Missing for announcements. */
   type?: number

@@ -3,7 +3,7 @@ import type { User } from '../core/users'
 import { schedule, DAY, now } from '../core/state'
 import { notify } from './notices'
 
-/** Verifies the check digit (Luhn algorithm). */
+/** Checks the last digit, which is calculated from the others (Luhn algorithm). */
 const isValidCardNumber = (cardNumber: string) =>
   [...cardNumber].reverse().reduce((total, digit, index) => {
     const weightedDigit = Number(digit) * (index % 2 ? 2 : 1)
@@ -14,12 +14,12 @@ const isValidCardNumber = (cardNumber: string) =>
 
 interface Withdrawal {
   id: number
-  /** Name of the balance from which the user withdraws money, such as "奖励" (rewards). Notices contain it. */
+  /** Name of the balance from which the user withdraws money, such as "奖励" (rewards), for the notice to the user. */
   balanceName: string
   /** In yuan. */
   amount: number
   amountAfterTax: number
-  /** Path of the page that shows the balance. Notices about the withdrawal open it. */
+  /** Path of the page that opens from the notice about the withdrawal. */
   link: string
 }
 

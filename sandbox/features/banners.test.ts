@@ -10,7 +10,7 @@ it.each(bannerTitles.map(({ title }) => title))('the banner "%s" links to an exi
   expect(Object.keys(routes)).toContain(createBanner(title).pagePath.split('?')[0])
 })
 
-it('auction banners still link to current or future auctions after the sandbox has run for days', () => {
+it('auction banners never link to an ended auction, even if the sandbox runs for days', () => {
   const titles = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
   const findTitlesOfEndedAuctions = () =>
     titles.filter((title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now())

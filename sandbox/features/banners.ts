@@ -72,7 +72,7 @@ export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
   }
 }
 
-/** Banner titles by slot. A slot is a place in the app, requested by its name and the number of the mall. */
+/** Banner titles by slot. A slot is a place for banners in the app: its name, a slash and the id of the mall. */
 const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
@@ -97,7 +97,7 @@ const titlesBySlot: Record<string, BannerTitle[]> = {
   '珠宝专区/0': ['石之美者', '温其如玉'],
 }
 
-/** Image shapes for slots that are not wide; see `createBanner`. */
+/** Image shapes of the slots that don't show wide banners. */
 const shapeBySlot: Record<string, string> = {
   '首页推广1/4': 'tall',
   '首页推广2/4': 'short',

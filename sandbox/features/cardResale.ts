@@ -21,7 +21,7 @@ import { getArtUrl, toFen, products, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
-/** Id of one of the four simulated collectors, who take turns in the demo data. */
+/** The demo data uses four simulated collectors in turn: index 0, 4 and 8 is the first one. */
 export const pickDemoCollectorId = (index: number) => 31 + (index % 4)
 
 /** Creates a card for demo data that is for sale and therefore has no holder. */
@@ -72,7 +72,7 @@ interface Deal {
   id: number
   sellerId: number
   buyerId: number
-  /** Id and name of the box that the card came from. */
+  /** Id of the sealed box that the card came from. */
   goodsId: number
   name: string
   imageKey: string
@@ -104,14 +104,14 @@ function createPastPurchases(): Omit<Deal, 'id'>[] {
   }))
 }
 
-const getIssueFields = () => {
+const getCardIssueFields = () => {
   const { id: goodsId, name, imageKey } = cardIssue.value
   return { goodsId, name, imageKey }
 }
 
-/** A sale of sealed boxes by the platform, which has the seller id 0. */
+/** Records that the platform, which has the seller id 0, has sold sealed boxes. */
 const createBoxDeal = (buyerId: number, quantity: number, price: number) => ({
-  ...getIssueFields(),
+  ...getCardIssueFields(),
   sellerId: 0,
   buyerId,
   quantity,
@@ -119,14 +119,14 @@ const createBoxDeal = (buyerId: number, quantity: number, price: number) => ({
   time: now(),
 })
 
-/** Completed sales, newest first. */
+/** Newest first. */
 const deals = createState((): Deal[] => {
   const createPastBoxDeal = (buyerId: number, quantity: number) => ({
     ...createBoxDeal(buyerId, quantity, cardIssue.value.price * quantity),
     time: now() - 9 * DAY,
   })
   const createPastSale = (back: CardBack, price: number, hoursAgo: number, auctionId?: number) => ({
-    ...getIssueFields(),
+    ...getCardIssueFields(),
     sellerId: 1,
     buyerId: pickDemoCollectorId(hoursAgo),
     back,
@@ -163,7 +163,7 @@ export function completeSale(
   const isPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
   const { back } = card
   const deal = {
-    ...getIssueFields(),
+    ...getCardIssueFields(),
     sellerId,
     buyerId,
     back,
@@ -196,7 +196,7 @@ const toListingRow = ({ id, card, price }: Listing, origin: string) => ({
 const removeListing = (listing: Listing) =>
   void (listings.value = listings.value.filter((otherListing) => otherListing !== listing))
 
-/** Returns the id of the buyer's purchase. A repeated request returns the existing purchase instead of a new one. */
+/** Returns the id of the buyer's purchase. If the buyer has requested it before, no second purchase is created. */
 function getPurchaseId(listing: Listing, buyerId: number): number {
   const existingId = listing.purchaseIds.get(buyerId)
   if (existingId) return existingId

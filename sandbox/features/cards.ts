@@ -9,7 +9,7 @@ import { definePayable } from './order'
 
 const createChainId = () => (randomUUID() + randomUUID()).replaceAll('-', '')
 
-/** The cards that are currently sold in sealed boxes. All have the same front and one of several backs. */
+/** The edition of collector cards that is now sold in sealed boxes. All its cards have the same front, but nine backs. */
 export const cardIssue = createState(() => ({
   id: 23859,
   productId: 2385901,
@@ -20,7 +20,7 @@ export const cardIssue = createState(() => ({
   boxesLeft: 1280,
 }))
 
-/** Names of the simulated collectors who trade with the users, by collector id. */
+/** Simulated collectors who trade with the users. */
 const demoCollectorNames: Record<number, string> = {
   31: '溪山行者',
   32: '半山听雨',
@@ -60,7 +60,7 @@ const unrevealedCardsOf = (userId: number) => cardsOf(userId).filter(({ back }) 
 export const revealedCardsOf = (userId: number, back: CardBack) =>
   cardsOf(userId).filter((card) => card.back === back)
 
-/** Takes a revealed card from a user who sells it. Returns undefined if the user has no card with this back. */
+/** Takes a card from a user who puts it on sale. Returns undefined if the user has no revealed card with this back. */
 export function withdrawCard(userId: number, back: CardBack): Card | undefined {
   const [card] = revealedCardsOf(userId, back)
   if (card) card.holderId = undefined
@@ -113,7 +113,7 @@ function revealCard(card: Card): CardBack {
   return card.back
 }
 
-/** Functions that are called for each sale of sealed boxes. The amount is in fen. */
+/** Functions to call whenever sealed boxes are sold. `amount` is in fen. */
 export const boxSaleListeners: ((userId: number, quantity: number, amount: number) => void)[] = []
 
 const rejectUnknownBox = () => reject(REJECTED, '该艺术品盲盒不存在')
@@ -184,12 +184,12 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Returns the backs of a user's revealed cards and the number of unrevealed cards. Parameters: `{ mobile }`. */
+  /** Returns the backs of a user's revealed cards, such as "aab", and the number of unrevealed cards. */
   getCards({ mobile }) {
     const ownCards = cardsOf(users.value.find((user) => user.mobile === mobile)!.id)
     const revealedBacks = ownCards.flatMap(({ back }) => back ?? []).sort()
     return { open: revealedBacks.join(''), closed: ownCards.length - revealedBacks.length }
   },
-  /** Sets the backs of the next revealed cards. Parameters: `{ backs }`, such as "abc". */
+  /** Sets the backs that the next revealed cards will have. `{ backs: 'abc' }` is for three cards. */
   setNextCards: ({ backs }) => void (nextBacks.value = [...String(backs)] as CardBack[]),
 })

@@ -23,7 +23,6 @@ interface Line {
   checked: boolean
 }
 
-/** A cart line with its product. */
 export interface PurchaseLine extends Line {
   product: Product
   variant: Variant
@@ -64,7 +63,7 @@ function createDemoCarts(): Map<number, Line[]> {
 }
 
 const carts = createState(createDemoCarts)
-/** Temporary carts by cart id. The "Buy now" button creates one that contains only this product. */
+/** Temporary carts with a single product, by cart id. The "Buy now" button creates them. */
 const buyNowCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
 const linesOf = (userId: number): Line[] => {
@@ -78,7 +77,7 @@ function toPurchaseLine(line: Line): PurchaseLine[] {
   return productAndVariant ? [{ ...line, ...productAndVariant, price: productAndVariant.variant.price }] : []
 }
 
-/** The lines of a checkout: the selected lines of the cart if `cartId` is 0, otherwise those of a "buy now" cart. */
+/** If `cartId` is 0, returns the selected lines of the normal cart, otherwise the line of a "buy now" cart. */
 export function findLinesToBuy(userId: number, cartId: number): PurchaseLine[] {
   if (!cartId)
     return linesOf(userId)
@@ -88,7 +87,6 @@ export function findLinesToBuy(userId: number, cartId: number): PurchaseLine[] {
   return buyNowCart?.userId === userId ? toPurchaseLine(buyNowCart.line) : []
 }
 
-/** Removes the ordered lines from the cart. */
 export function removeOrderedLines(userId: number, cartId: number) {
   if (cartId) buyNowCarts.value.delete(cartId)
   else
@@ -98,7 +96,7 @@ export function removeOrderedLines(userId: number, cartId: number) {
     )
 }
 
-/** Products for which shipping differs from the default of their mall, by product id. True means free shipping. */
+/** Whether shipping is free, by product id. For other products, the default of their mall applies. */
 const freeShippingByProductId = createState(() => new Map<number, boolean>())
 
 export const hasFreeShipping = ({ id, mall }: Product) =>
@@ -142,7 +140,7 @@ export function groupBySeller(
 /** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */
 const isCartUngrouped = createState(() => false)
 
-/** Creates the reply with the whole cart. Reduces quantities that exceed the stock. */
+/** Also reduces the quantities in the cart that exceed the stock. */
 function createCartReply({ user, origin }: SignedInRequest): CartReply {
   const ownLines = linesOf(user.id)
   for (const line of ownLines)
@@ -242,7 +240,6 @@ defineEndpoints({
 defineControls({
   /** Makes the server return the cart as one list instead of groups by seller. */
   sendFlatCart: () => void (isCartUngrouped.value = true),
-  /** Changes whether shipping is free for a product. Parameters: `{ goodsId, free }`. */
   setFreeShipping: ({ goodsId, free }) =>
     void freeShippingByProductId.value.set(Number(goodsId), Boolean(free)),
 })

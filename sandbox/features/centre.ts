@@ -10,7 +10,6 @@ import { calculateResaleBalance } from './resaleBalance'
 /** A product that a user has viewed. */
 export interface Footprint {
   id: number
-  /** Id of the viewed product. */
   goodsId: number
   addTime: number
 }

@@ -29,11 +29,11 @@ interface ProvenanceEvent {
   price?: string
 }
 
-/** Shows only the first and last character of a name, to protect the privacy of buyers. */
+/** Protects the privacy of buyers. */
 const maskName = (name: string) => `${name[0]}**${name.at(-1)}`
 
 const collectorNames = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
-/** Picks an item for an id. The same id always gets the same item. */
+/** Always picks the same item for the same id. */
 const pickForId = <Item>(items: Item[], id: number) => items[id % items.length]
 
 const formatPrice = ({ saleType }: Product, price: number) =>
@@ -49,11 +49,11 @@ const findSales = ({ id }: Product): Order[] =>
       lines.some(({ goodsId }) => goodsId === id),
   )
 
-/** Whether there is any order for the product, paid or not. */
+/** Also true if the order was never paid. */
 const hasOrder = ({ id }: Product) =>
   orders.value.some(({ lines }) => lines.some(({ goodsId }) => goodsId === id))
 
-/** The paid sales of a product. */
+/** Lists the paid sales of a product. If the demo data has no order for a sold product, invents a sale. */
 function saleEventsOf(product: Product): ProvenanceEvent[] {
   const sales = findSales(product).map((order): ProvenanceEvent => {
     const { price } = order.lines.find(({ goodsId }) => goodsId === product.id)!
@@ -116,8 +116,8 @@ export const findChainProduct = (id: unknown) => {
 const createBlockchainId = ({ id }: Product) => `0x${sha1(String(id))}`
 
 /**
- * Returns the place where the platform stores a product. Returns undefined if the owner has taken the product instead of
- * leaving it with the platform.
+ * Returns the place where the platform stores a product for its owner, or undefined if the owner has taken the product
+ * home.
  */
 function findCustodyPlace(product: Product): CustodyPlace | undefined {
   const [latestSale] = findSales(product)
@@ -205,8 +205,8 @@ defineEndpoints({
 const formatDay = (time: number) => formatServerTime(time).slice(0, 10)
 
 /**
- * Creates a function that builds a certificate from the id of a product. `createRows` gets the history of the product,
- * newest event first.
+ * Returns a function that creates a certificate for the product with a given id. `createRows` receives the history of
+ * the product, newest event first.
  */
 const createCertificateBuilder =
   (
@@ -276,7 +276,7 @@ defineCertificates({
   },
 })
 
-/** Path of the certificate image that the page of the certificate authority shows for a serial number. */
+/** `serial` is the `goodsSn` of a product. Returns the path of an image. */
 export function findCertificatePath(serial: string | null): string | undefined {
   const product = serial && products.value.find(({ goodsSn }) => goodsSn === serial)
   return product ? `/papers/chain-${product.id}.jpg` : undefined

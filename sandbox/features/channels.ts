@@ -3,13 +3,12 @@ import type { ChannelRow } from '@/domain/storefront/channels'
 import type { Artwork } from '../catalogue'
 import { defineEndpoints } from '../core/endpoints'
 
-/** Fields of a product that decide in which channels it is listed. */
+/** The fields of a product that decide which channels (themed product lists) contain it. */
 export interface ListingFields {
-  /** Description, attributes, images, artist, brand and category. */
   artwork: Artwork
   saleType: SaleType
   mall: Mall
-  /** End of the sale. Null if the sale has no end. */
+  /** End of the sale. Null if the product is sold without a time limit. */
   offShelvesTime: number | null
 }
 
@@ -21,17 +20,14 @@ export interface Channel {
   /** Channels with higher numbers come first. */
   order: number
   mall: Mall
-  /** Id of the parent channel. */
   parent?: number
-  /** Image key of the icon. */
+  /** Image key, such as `category-ink-0`. */
   icon: string
   /** 1 if the subchannels are the tabs of the modern-art mall's home page. */
   attributes: number
-  /** Whether the channel lists a product. */
   includes: ProductFilter
-  /** Subchannels. */
   child: Channel[]
-  /** Whether the channel is missing in the list of channels. It can still be requested by its id. */
+  /** Whether the list of all channels omits this channel. The app can still request it by its id. */
   isUnlisted?: boolean
 }
 
@@ -44,7 +40,7 @@ const hasArtType =
     artTypes.some((artType) => artwork.imageKey.startsWith(artType))
 const isLimitedTime: ProductFilter = (product) => isFixedPrice(product) && product.offShelvesTime !== null
 
-/** Artworks shown in the round channel icons of each mall, in order. */
+/** Image keys of the artworks in the round channel icons. */
 const iconImageKeysByMall: Record<Mall, string[]> = {
   [Mall.main]: ['ink-0', 'porcelain-0', 'jade-0', 'bronze-4', 'calligraphy-2'],
   [Mall.digital]: ['oil-2'],
@@ -83,7 +79,7 @@ function createChannel(
 
 const { main, cultural, modern } = Mall
 
-/** The ids are those of the production server, because the app contains some of them. */
+/** These channels have the same ids as on the production server, because the app refers to some of them. */
 export const channels: Channel[] = [
   createChannel(main, 200101450, '积分兑换', 60, [
     ['平台积分', ({ saleType }) => saleType === SaleType.points],

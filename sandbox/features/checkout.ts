@@ -24,9 +24,9 @@ const NOTHING_TO_CHECK_OUT = 731
 
 interface CheckoutInput {
   cartId: number
-  /** Ids of the chosen coupons. If missing, the best coupon is used. */
+  /** Ids of the chosen coupons. If undefined, the best coupon is used. */
   couponIds?: number[]
-  /** Whether to use the price for special guests (see `User.couponUser`), if it applies to all products. */
+  /** Whether to apply the discount for special guests (see `User.couponUser`). It may exclude some products. */
   usesSpecialGuestPrice: boolean
 }
 
@@ -134,7 +134,7 @@ function createCheckoutReply(
   }
 }
 
-/** Splits an amount in proportion to the weights. The last share also gets the rounding difference. */
+/** Splits an amount in proportion to the weights. The last share also gets what is left after rounding. */
 function splitProportionally(amount: number, weights: readonly number[]): number[] {
   const total = sum(weights)
   const shares = weights.slice(0, -1).map((weight) => Math.floor((amount * weight) / total))
@@ -202,7 +202,7 @@ defineEndpoints({
     const reply = createCheckoutReply(user, input, origin)
     return 'errno' in reply ? reject(reply.errno, reply.errmsg) : reply
   }),
-  /** Despite its name ("usable"), returns true if special guests get no discount on the product. */
+  /** Despite the name "usable", returns true if special guests get no discount on the product. */
   'recommend/usable/:goodsId': ({ pathParams }) =>
     isExcludedFromGuestDiscount(findProduct(pathParams[0])?.name ?? ''),
   'order/submit': requireUser(({ input, user }) => submitOrder(user, input)),

@@ -23,9 +23,9 @@ interface Entry {
   type: CommunityType
   /** Id of the message, post, lecture or comment to which this entry replies. */
   parentId?: number
-  /** Id of the author. */
+  /** The author. */
   userId: number
-  /** Id of the user to whom the author replies. */
+  /** The user to whom the author replies. */
   toUserId?: number
   title: string
   synopsis: string
@@ -53,11 +53,11 @@ const findPersonId = (name: string) =>
 const FIRST_POST_ID = 501
 const FIRST_LECTURE_ID = 601
 
-/** Fields of a demo entry. `addDemoEntry` adds the missing ones. */
+/** The fields that `addDemoEntry` can't fill in itself. */
 type DemoEntryFields = Pick<Entry, 'type' | 'content'> & Partial<Entry>
 const emptyEntryFields = { title: '', synopsis: '', pictures: [] }
 
-/** All messages, posts and comments, newest first. */
+/** Newest first. */
 const entries = createState(() => {
   const demoEntries: Entry[] = []
   const addDemoEntry = (author: string, hoursAgo: number, fields: DemoEntryFields) => {
@@ -114,10 +114,10 @@ const entries = createState(() => {
   return demoEntries.sort((a, b) => b.time - a.time)
 })
 
-/** Whether moderation is on: new entries are hidden until the platform has checked them. */
+/** During moderation, new entries are hidden until the platform has checked them. */
 const isModerationOn = createState(() => false)
 
-/** Visible replies to an entry, newest first. Without `parentId`, returns the messages or posts that are not replies. */
+/** Returns the visible replies to an entry, newest first. If `parentId` is undefined, returns all entries except replies. */
 const repliesTo = (parentId: number | undefined, type: CommunityType) =>
   entries.value.filter(
     (entry) => entry.parentId === parentId && entry.type === type && !entry.isAwaitingModeration,
@@ -173,7 +173,7 @@ const toActivity = ([title, poster, ...rules]: string[], origin: string): Series
 
 const DUPLICATE_PERIOD_MS = 10_000
 
-/** Adds an entry. Ignores an identical entry within 10 seconds, because phones may repeat a request that failed. */
+/** Ignores an entry that equals one of the last 10 seconds, because phones may repeat a request that seems to have failed. */
 function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
   const isDuplicate = (otherEntry: Entry) =>
     otherEntry.time > now() - DUPLICATE_PERIOD_MS &&
@@ -189,8 +189,8 @@ function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
 const pagesFolder = '/blockChain/pages/blockChainCyjl'
 
 /**
- * Notifies the user who received a reply. Community notices always open the message board, so replies to posts and
- * lectures are sent as system notices with a link.
+ * Notifies the user to whom an entry replies. Community notices always open the message board, so replies on the pages of
+ * posts and lectures are sent as system notices, which have a link.
  */
 function notifyAddressee({ id, type, parentId, toUserId, content }: Entry, author: User) {
   if (!userById(toUserId!)) return
@@ -280,12 +280,12 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Turns moderation on or off. Parameters: `{ on }`. Turning it off shows all hidden entries. */
+  /** Turning moderation off shows all hidden entries. */
   setModeration({ on }) {
     isModerationOn.value = Boolean(on)
     if (!on) for (const entry of entries.value) entry.isAwaitingModeration = false
   },
-  /** Adds comments by simulated collectors. Parameters: `{ type, parentId, count }`. */
+  /** Adds `count` comments by simulated collectors. */
   addComments({ type, parentId, count }) {
     const texts = communityPosts.messages.map(([, , text]) => text)
     for (let index = 0; index < Number(count); index++)

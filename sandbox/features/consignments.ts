@@ -30,14 +30,14 @@ import {
 } from './seriesLedger'
 import { createPurchase } from './seriesOrders'
 
-/** A copy that its owner offers for sale, or has sold. */
+/** An offer of a user to sell a copy of a digital artwork. */
 export interface Consignment {
   id: number
   copy: Copy
   sellerId: number
   /** In fen. */
   price: number
-  /** When the copy was put on sale or, if it has been sold, when it was sold. */
+  /** When the copy was sold or, until then, when it was put on sale. */
   time: number
   isForSale: boolean
   /** Missing until the copy is sold. */
@@ -47,7 +47,7 @@ export interface Consignment {
 /** All consignments, newest first. */
 export const consignments = createState((): Consignment[] => [])
 
-/** Blockchain fee for each transfer, in fen. */
+/** What the buyer pays in addition for recording the transfer on the blockchain, in fen. */
 const TRANSFER_FEE = toFen(1)
 
 export function createConsignment(copy: Copy, price: number, time = now()): Consignment {
@@ -83,7 +83,7 @@ const toConsignmentRow = (
   createTime: formatServerTime(time),
 })
 
-/** Lists the completed sales in which the user was the seller or the buyer, with the avatar of the other person. */
+/** Lists the completed sales in which the user was the seller or the buyer. */
 const listTrades = (roleField: 'sellerId' | 'buyerId') =>
   requireUser(({ user, origin }: SignedInRequest): SoldConsignment[] =>
     consignments.value
@@ -177,7 +177,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sells a consigned work to the second demo user. Parameters: `{ id }`. */
+  /** Sells a copy to the second demo user. `id` is the id of the consignment. */
   buyConsignment: ({ id }) =>
     completeSale(
       consignments.value.find((consignment) => consignment.id === Number(id))!,

@@ -10,9 +10,9 @@ import { toFen, toYuan, type Product } from './products'
 export interface CouponTerms {
   name: string
   description?: string
-  /** Amount deducted from the price. A coupon has either `reduction` or `discount`. */
+  /** Amount by which the coupon reduces the price. A coupon has either a `reduction` or a `discount`. */
   reduction?: number
-  /** Part of the price that remains to be paid, such as 0.9. */
+  /** Part of the price that the user still has to pay: 0.9 for 10% off. */
   discount?: number
   /** Minimum price of the products. */
   min?: number
@@ -26,11 +26,11 @@ export interface CouponTerms {
   onlyOne?: boolean
 }
 
-/** Identical coupons of a user, stored as one record with their number. */
+/** One or more identical coupons of a user. */
 export interface Coupon extends CouponTerms {
   id: number
   userId: number
-  /** Number of coupons that are left. */
+  /** How many of these coupons the user has not used yet. */
   number: number
   /** True if the user has bought the coupons. Bought coupons never expire. */
   type: boolean
@@ -38,9 +38,10 @@ export interface Coupon extends CouponTerms {
   endTime?: number
 }
 
-/** A product with its unit price in fen. */
+/** A product in the cart or in an order. */
 export interface PricedLine {
   product: Product
+  /** Unit price in fen. */
   price: number
   number: number
 }
@@ -125,7 +126,7 @@ const isExpired = ({ endTime }: Coupon) => endTime !== undefined && endTime <= n
 const isValidFor = ({ tradingType, auctionId }: CouponTerms, { mall, saleType }: Product) =>
   (tradingType === 5 || mall === tradingType) && (!auctionId || saleType === SaleType.auction)
 
-/** The discount of a coupon for these lines, in fen; 0 if it does not apply. */
+/** Returns the amount in fen by which the coupon reduces the price, or 0 if the coupon is not valid for these products. */
 export function calculateCouponDiscount(
   userId: number,
   couponId: number,
@@ -161,7 +162,6 @@ export const toTermsRow = ({ reduction, min, auctionId, ...terms }: CouponTerms)
   typeId: auctionId ? [auctionId] : undefined,
 })
 
-/** Converts a coupon to the format of the API. */
 export const toCouponRow = (coupon: Coupon): CouponRow => ({
   ...coupon,
   ...toTermsRow(coupon),

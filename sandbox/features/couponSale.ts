@@ -48,14 +48,14 @@ interface Purchase {
   id: number
   userId: number
   offer: Offer
-  /** Number of bought coupons. */
+  /** How many coupons the user buys. */
   number: number
   payTime?: number
 }
 
 const purchases = createState((): Purchase[] => [])
 
-/** Free coupons for every user who accepts them, with their validity in days. */
+/** Coupons that the home pages can offer for free. They are valid for `days` days. */
 const freeCoupons: (CouponTerms & { days: number })[] = [
   { name: '雅集见面礼', reduction: toFen(20), min: toFen(100), tradingType: 5, days: 30 },
   { name: '初见九五折', discount: 0.95, tradingType: 5, days: 7 },
@@ -133,10 +133,10 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the price of a coupon offer. Parameters: `{ id, price }`. The price is in yuan. */
+  /** `price` is in yuan. */
   setCouponPrice: ({ id, price }) =>
     void (offers.value.find((offer) => offer.id === Number(id))!.price = toFen(Number(price))),
-  /** All coupon purchases, including unpaid ones. */
+  /** Includes unpaid purchases. */
   listCouponPurchases: () => purchases.value,
   /** Offers free coupons on the home pages until a user accepts them. */
   offerCoupons: () => {

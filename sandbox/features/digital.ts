@@ -31,7 +31,7 @@ import { createOrder, OrderType, markPaid } from './order'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
 
-/** Finds the physical product that belongs to a digital collectible. */
+/** Finds the product that sells the artwork itself, of which the collectible is a digital edition. */
 const findPhysicalProduct = (product: Product) =>
   products.value.find(
     (otherProduct) => otherProduct.artwork === product.artwork && !isDigital(otherProduct),
@@ -57,12 +57,12 @@ function toCollectibleDetails({ input, origin }: EndpointRequest) {
 
 const toPricedLines = (product: Product): PricedLine[] => [{ product, price: product.price, number: 1 }]
 
-/** Personal signatures that buyers add to their collectibles, with the passwords to view them, by order id. */
+/** Private signatures that buyers add to their collectibles, and the passwords for viewing them, by order id. */
 export const signaturesByOrderId = createState(
   () => new Map<number, { digitalSource: string; password: string }>(),
 )
 
-/** Places an order for a collectible. Special guests pay 30 % of the price. Other users can use one coupon. */
+/** Special guests pay 30 % of the price. Other users can use one coupon. */
 function submitOrder({ input, user }: SignedInRequest) {
   const product = findProduct(input.goodsId)
   if (!product || !isDigital(product)) return reject(REJECTED, '藏品已下架')

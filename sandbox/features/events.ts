@@ -4,9 +4,7 @@ import { findActivityId } from './charity'
 import { getArtUrl } from './products'
 import { escapeHtml } from './productDetails'
 
-/**
- * Creates the text of an event. `publicId` is the id of the charity activity to which the event page links.
- */
+/** `publicId` is the id of the charity activity to which the event page links. */
 const createEventRecord = (
   publicId: number,
   origin: string,

@@ -20,6 +20,6 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Submitted feedback, oldest first. */
+  /** Oldest first. */
   listFeedback: () => feedbackMessages.value,
 })

@@ -13,7 +13,7 @@ interface Gift {
   copy: Copy
   giverId: number
   receiverId: number
-  /** Id of the purchase that pays the transfer fee. */
+  /** Id of the order with which the giver pays the transfer fee. */
   orderId: number
   /** Time at which the receiver got the copy. Until then, the giver can cancel the gift. */
   time?: number
@@ -67,7 +67,7 @@ const notifyReceiver = ({ copy, giverId, receiverId }: Gift) =>
     link: '/seriesNft/pages/seriesCollect/seriesCollect',
   })
 
-/** Completed gifts that a user has given or received, with the other person's name and avatar. */
+/** Lists the completed gifts that a user has given or received. */
 function listGifts(
   roleField: 'giverId' | 'receiverId',
   userId: number,

@@ -25,9 +25,9 @@ interface Application {
   time: number
   /** Price of one share. */
   pointsPrice: number
-  /** Number of requested shares. */
+  /** How many shares the user has requested. */
   count: number
-  /** Number of shares allocated to the user. Missing until the end of the group buy. */
+  /** How many shares the user got. Missing until the end of the group buy. */
   sharesWon?: number
 }
 
@@ -54,7 +54,7 @@ function returnUnusedPoints({ userId, pointsPrice, count, sharesWon = 0 }: Appli
 }
 
 /**
- * All applications, newest first. The first demo user has an application with a result and another without a result.
+ * Newest first. The first demo user has applied for shares in two group buys: one has ended and one is still running.
  * Simulated users have applied for 45 shares of each running group buy.
  */
 const applications = createState(() => {
@@ -160,8 +160,8 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Changes a group buy. Parameters: `{ id, startsIn, endsIn, shares, name }`. The times are in milliseconds from now,
-   * and `shares` is the total number of shares.
+   * Changes the group buy of the product `id`. `startsIn` and `endsIn` are in milliseconds from now, and `shares` is the
+   * total number of shares.
    */
   updateGroupBuy({ id, startsIn, endsIn, shares, name }) {
     const product = findProduct(id)

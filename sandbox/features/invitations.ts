@@ -39,7 +39,7 @@ export const findCurrentActivity = (origin: string): InviteActivityBanner | null
     ? { id: INVITE_ACTIVITY_ID, entrancePic: toPictureUrl(origin, 'entrance') }
     : null
 
-function toActivityRow(origin: string): InviteActivity {
+function createActivityRow(origin: string): InviteActivity {
   const { name, start, end, maxInvitees, maxPerDay } = campaign.value
   return {
     name,
@@ -57,16 +57,16 @@ function toActivityRow(origin: string): InviteActivity {
 }
 
 /**
- * The last visit with an invitation code. A user who registers within the next 30 minutes counts as invited. The real
- * platform recognizes the visitor's phone; the sandbox assumes that all visits come from the same phone.
+ * The last time that a guest opened the app through an invitation. A user who registers within the next 30 minutes
+ * counts as invited. The real server recognizes the guest's phone; the sandbox assumes that all guests use the same one.
  */
 const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0 }))
 const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>
   void (lastVisit.value = { ...lastVisit.value, ...visit, expiresAt: now() + 30 * MINUTE })
 
 /**
- * Records an invitation. It counts for the campaign only if the campaign is running and the user came through
- * it.
+ * Records that a user has invited another user. This counts for the invitation campaign only while the campaign is
+ * running, and only if the invitee has opened the page of the campaign.
  */
 function addInvitee(inviterId: number, invitee: User, activityId?: number) {
   const { start, end, maxInvitees, maxPerDay } = campaign.value
@@ -126,12 +126,12 @@ defineEndpoints({
       }
     })
     // the app expects the oldest invitation first
-    return { activity: toActivityRow(origin), record: inviteeRows.reverse() }
+    return { activity: createActivityRow(origin), record: inviteeRows.reverse() }
   }),
   'user/activity/details'({ input, origin }) {
     if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
     recordVisit({ activityId: INVITE_ACTIVITY_ID })
-    return toActivityRow(origin)
+    return createActivityRow(origin)
   },
   'user/activity/getInviteCode': requireUser(({ input, user, origin }) =>
     getPageQrCodeUrl(origin, '/pageCopy/pages/shareActive/shareActive', {
@@ -142,19 +142,19 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Changes the campaign. Parameters: `{ startsIn, endsIn, maxInvitees, maxPerDay }`. The times are in milliseconds
-   * from now.
+   * Changes the invitation campaign. Parameters: `{ startsIn, endsIn, maxInvitees, maxPerDay }`. The times are in
+   * milliseconds from now.
    */
   updateInviteActivity({ startsIn, endsIn, ...limits }) {
     if (startsIn !== undefined) campaign.value.start = now() + Number(startsIn)
     if (endsIn !== undefined) campaign.value.end = now() + Number(endsIn)
     Object.assign(campaign.value, limits)
   },
-  /** Gives a user the discount for special guests. Parameters: `{ mobile }`. */
+  /** Gives a user the discount for special guests. */
   makeSpecialGuest({ mobile }) {
     users.value.find((user) => user.mobile === mobile)!.couponUser = true
   },
-  /** Records that a user has invited another user. Parameters: `{ mobile, inviteeMobile, activityId }`. */
+  /** Records that the user with the phone number `mobile` has invited the user with the number `inviteeMobile`. */
   addReferral({ mobile, inviteeMobile, activityId }) {
     const user = users.value.find((user) => user.mobile === mobile)!
     const inviteeUser = users.value.find((user) => user.mobile === inviteeMobile)!

@@ -11,7 +11,7 @@ import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
 import { getArtUrl, currentPriceOf, products, toYuan, type Product } from './products'
 
-/** Some endpoints identify a room by a number instead of its id. The number is the id plus this offset. */
+/** Live rooms have an id and a number, and some endpoints use the number. It is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
 
 const FOLLOWED_CATEGORY_ID = 0
@@ -35,16 +35,16 @@ export interface LiveRoom {
   id: number
   categoryId: number
   name: string
-  /** Name of the person who presents the stream. */
+  /** Who presents the stream. */
   host: string
   /** Name of the brand that runs the room. */
   brand: string
-  /** Image key of the cover. */
+  /** Image key, such as `room-1`. */
   cover: string
   viewerCount: number
   likeCount: number
   startTime: number
-  /** Missing unless the room is paused or expired. The other statuses are derived from the start time. */
+  /** Set only for paused and expired rooms. `roomStatusOf` derives the other statuses from the start time. */
   status?: number
   /** Whether the room is shown in WeChat's live player. */
   isInPlayer?: boolean
@@ -155,7 +155,7 @@ const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>
 export const findRoom = ({ roomId }: JsonObject) =>
   liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
 
-/** Patterns for the image keys of the products that rooms offer, by category of the room. */
+/** Which products a room offers, by the category of the room: the pattern matches the image keys of the products. */
 const productPatternByCategoryId: Record<number, RegExp> = {
   1: /^(ink|calligraphy)/,
   2: /^porcelain/,

@@ -4,7 +4,8 @@ import { createState, formatServerTime } from '../core/state'
 import { videoUrlOf, findRoom, roomStatusOf } from './live'
 
 /*
- * Simulates WeChat's live player: a web page that shows a room, and two endpoints for its status and subscriptions.
+ * Simulates WeChat's live player: a web page that shows a live room, and endpoints for the room's status and for
+ * subscriptions to the room.
  */
 
 /** Numbers of the rooms that the WeChat user has subscribed to. */
@@ -17,7 +18,7 @@ defineEndpoints({
     const room = findRoom({ roomId: input.room_id })
     return { liveStatus: room ? roomStatusOf(room) : LiveStatus.expired }
   },
-  /** GET returns the subscription, POST toggles it. */
+  /** POST subscribes the user to the room, or cancels the subscription. */
   'livePlayer/subscription': ({ input, method }) => {
     const room_id = Number(input.room_id)
     const roomNumbers = subscribedRoomNumbers.value
@@ -26,7 +27,7 @@ defineEndpoints({
   },
 })
 
-/** HTML of the player page. Undefined for rooms that are not shown in the player. */
+/** Returns undefined for rooms that the app plays itself. */
 export function renderPlayerPage({ room_id }: JsonObject): string | undefined {
   const room = findRoom({ roomId: room_id })
   if (!room?.isInPlayer) return undefined

@@ -48,7 +48,6 @@ const viewerActivity = createState((): ViewerActivity => ({}))
 const pickRandom = <Item>(items: readonly Item[]) => items[Math.floor(Math.random() * items.length)]
 
 let recentTexts: string[] = []
-/** Picks a text that was not used recently. */
 function pickChatText() {
   const chatText = pickRandom(chatTexts.filter((text) => !recentTexts.includes(text)))
   recentTexts = [...recentTexts.slice(-12), chatText]
@@ -95,8 +94,7 @@ setInterval(() => {
 
 defineControls({
   /**
-   * Sets how often simulated viewers are active. Parameters: `{ rate }`, in messages per second. Without `rate`, viewers
-   * send a message every few seconds.
+   * Sets how many messages per second the simulated viewers send. Without `rate`, they send one every few seconds.
    */
   setViewerActivity: ({ rate }) =>
     void (viewerActivity.value = { rate: rate === undefined ? undefined : Number(rate) }),

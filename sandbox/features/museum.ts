@@ -14,11 +14,11 @@ import { createState, nextId, now } from '../core/state'
 import { getArtUrl, toFen, findProduct, toYuan } from './products'
 import { definePayable } from './order'
 
-/** A room of the museum. Some rooms are open to all visitors, others are for sale. */
+/** A room of the digital museum. */
 interface MuseumRoom {
   id: number
   name: string
-  /** Description of the room. */
+  /** Description. */
   profiles: string
   imageKey: string
   type: RoomType
@@ -68,9 +68,8 @@ const rooms = createState(() => [
 
 interface Ownership {
   userId: number
-  /** Id of the room. */
   roomId: number
-  /** Name given to the room by its owner. */
+  /** The owner's own name for the room. */
   custName?: string
   /** The nameplate above the entrance, as a PNG image. */
   nameplate?: Buffer
@@ -139,7 +138,7 @@ definePayable('vrRoomOrderId', (id, user) => {
   }
 })
 
-/** Error code for a room that can't be bought. The app shows the message that is sent with this code. */
+/** The `errno` for a room that can't be bought. The app shows the user the message that comes with it. */
 const NOT_FOR_SALE = 502
 
 defineEndpoints({
@@ -173,8 +172,8 @@ defineEndpoints({
     ownership.nameplate = await drawNameplate(input as NameplateInput)
   }),
   /**
-   * Creates the purchase of a room. If the user has not paid for it yet, repeated requests return the same
-   * purchase. A free room needs no payment: the user gets it at once, and the reply contains `type: 1`.
+   * Creates a purchase that the user then pays. Until the payment, repeated requests return the same purchase. A free
+   * room belongs to the user at once, which the reply states by `type: 1`.
    */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
     const room = roomById(input.roomId)
@@ -191,16 +190,16 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the price of a room. Parameters: `{ id, price }`. The price is in yuan. */
+  /** `price` is in yuan. */
   setRoomPrice: ({ id, price }) => void (roomById(id)!.price = toFen(Number(price))),
-  /** All purchases of rooms, including unpaid ones. */
+  /** Includes unpaid purchases. */
   listRoomPurchases: () => roomPurchases.value,
 })
 
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-/** Simulates the museum's website. `page` is "1" (a room), "private" (the user's room) or "detail/" (an artwork). */
+/** Simulates the museum's website. `page` is "1" for a room, "private" for the user's own room or "detail/" for an artwork. */
 export function renderMuseumPage(page: string, { roomId, name, token, owner, goodsId }: JsonObject): string {
   const user = userByToken(String(token ?? '')) ?? userById(Number(owner))
   const ownership = ownerships.value.find(({ userId }) => userId === user?.id)

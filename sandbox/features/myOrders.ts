@@ -53,7 +53,7 @@ const isRefundAwaitingMerchant = hasRefundStatus(RefundStatus.requested, RefundS
 const isRefunded = hasRefundStatus(RefundStatus.refunded)
 
 /**
- * Functions that decide whether a tab of the order list or the after-sale list shows an order, by tab number.
+ * Which orders the tabs of the order list (1 to 4) and of the after-sales list (5 to 8) show.
  */
 const tabFilters: Record<number, (order: Order) => boolean> = {
   0: () => true,
@@ -115,7 +115,7 @@ function statusTextOf(order: Order): string {
 
 const galleryAddress = operator.appraisalCentre.zh
 
-/** Whether the buyer can collect the order at the gallery. Products of the other malls are shipped from a warehouse. */
+/** Whether the buyer can collect the order at the gallery. The other malls ship their products from a warehouse. */
 const isCollectable = ({ tradingType }: Order) => tradingType === Mall.main || tradingType === Mall.modern
 
 const toPricedLines = ({ lines }: Order): PricedLine[] =>
@@ -129,7 +129,8 @@ const listCoupons = (order: Order) => {
 }
 
 /**
- * Returns the delivery address of an order. Changes in the address book apply to it until the order is paid.
+ * Returns the delivery address of an order. Until the order is paid, the address follows changes in the buyer's address
+ * book.
  */
 const getCurrentAddress = ({ userId, status, address }: Order) =>
   (status === OrderStatus.unpaid &&
@@ -196,14 +197,14 @@ const toOrderRow = (order: Order, origin: string): OrderSummary => ({
   moneyRecord: toMoneyRecord(order),
 })
 
-/** Creates the fields about a refund, which only the rows of the after-sale lists contain. */
+/** Only the after-sales list contains these fields. */
 const toRefundFields = ({ refund }: Order) => ({
   refundId: refund?.id,
   refundStatus: refund?.status,
   refundType: refund?.refundType,
 })
 
-/** A user's orders in a tab of the order list. */
+/** For the numbers of the tabs, see `tabFilters`. */
 export const findOrdersInTab = (userId: number, tab: number, tradingType?: Mall) =>
   orders.value.filter(
     (order) =>
@@ -212,7 +213,7 @@ export const findOrdersInTab = (userId: number, tab: number, tradingType?: Mall)
       (tabFilters[tab]?.(order) ?? false),
   )
 
-/** Recalculates the price of a won lot after the buyer has changed the coupons. */
+/** Recalculates the price of the order for a won lot after the buyer has chosen other coupons. */
 function applyCoupons(order: Order, couponIds: number[]) {
   const previousCouponIds = order.couponIds
   returnCoupons(previousCouponIds)

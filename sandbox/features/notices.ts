@@ -15,13 +15,13 @@ interface Notice {
   userId: number
   type: NoticeType
   title: string
-  /** Text of the notice. For a community notice, the text of the reply. */
+  /** Text of the notice. A community notice contains the text of another user's reply. */
   message: string
   /** Path of the page that opens when the user taps the notice. */
   link: string | null
   /** Author of the reply in a community notice. */
   author?: Pick<User, 'avatar' | 'nickname'>
-  /** Content and image of a shipment notice. */
+  /** Only shipment notices have a `parcel` and an image. */
   parcel?: LogisticsNoticeBody
   imageKey?: string
   time: number
@@ -46,7 +46,7 @@ const replyAuthors = [
   { nickname: '青瓦居', avatar: '/art/portrait-2.jpg' },
 ]
 
-/** All notices, newest first. */
+/** Newest first. */
 export const notices = createState((): Notice[] => [
   createNotice(1, NoticeType.system, {
     title: '鉴定评估报告已出具',
@@ -90,8 +90,7 @@ export const notices = createState((): Notice[] => [
 ])
 
 /**
- * Sends a notice to a user. If the user has not read an earlier notice with the same title and link yet, the
- * new notice replaces it.
+ * Sends a notice to a user. It replaces earlier notices with the same title and link, unless the user has read them.
  */
 export function notify(userId: number, type: NoticeType, content: NoticeContent) {
   const notice = createNotice(userId, type, content)
@@ -142,7 +141,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sends a notice to a user. Parameters: `{ mobile, type, title, message, link }`. */
+  /** The other parameters are the fields of a `NoticeContent`, such as `title` and `link`. */
   sendNotice({ mobile, type, ...content }) {
     const user = users.value.find((user) => user.mobile === mobile)
     if (!user) throw new Error(`unknown user ${mobile}`)

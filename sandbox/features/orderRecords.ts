@@ -15,9 +15,8 @@ export interface OrderLine {
   /** Id of the variant. */
   productId: number
   name: string
-
   imageKey: string
-  /** The chosen values, such as a size and a frame. */
+  /** The chosen variant, for example a size and a frame. */
   specifications: string[]
   /** Unit price. */
   price: number
@@ -35,7 +34,7 @@ export interface Order {
   /** Order number that the buyer sees. */
   orderSn: string
   userId: number
-  /** Common id of the orders from a checkout with several sellers, which are paid together. */
+  /** A checkout with several sellers creates one order for each. These orders share this id and are paid together. */
   checkoutId?: number
   status: OrderStatus
   orderType: OrderType

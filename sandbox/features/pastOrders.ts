@@ -27,7 +27,7 @@ interface OrderDefinition {
   refund?: Partial<RefundRecord> & Pick<RefundRecord, 'status' | 'refundType' | 'refundReason'>
 }
 
-/** Demo orders in every status, newest first. Orders for expensive products have a deposit. */
+/** Newest first. For expensive products, buyers pay a `deposit` online and the rest by bank transfer. */
 const orderDefinitions: OrderDefinition[] = [
   { lines: [[10036], [10144, 2]], age: 6 * MINUTE },
   { lines: [[9003]], age: 9 * MINUTE },

@@ -9,10 +9,10 @@ import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
 import { recordPoints, calculatePointsBalance } from './pointsLedger'
 
-/** Error code of all rejected exchanges of points. */
+/** The `errno` if a user can't exchange points for a product. */
 const REJECTED = 740
 
-/** Money in fen that a product costs in addition to the points. 0 for cheap products. */
+/** Amount in fen that a product costs in addition to the points. Only products for more than 10,000 points have one. */
 const surchargeOf = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 /** The price of a product that the user exchanges for points. */
@@ -46,7 +46,7 @@ paidOrCancelledListeners.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
-/** The last exchange of each user, to detect repeated requests. */
+/** The last exchange of each user, by user id. It serves to detect repeated requests. */
 const lastExchanges = createState(
   () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
 )

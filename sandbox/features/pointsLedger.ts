@@ -19,7 +19,7 @@ export interface PointsEntry {
   /** Amount of the related payment or refund, in fen. */
   money: number
   time: number
-  /** The order that earned the points. The points are locked until the order is delivered. */
+  /** The order with which the user has earned the points. They are locked until the order is delivered. */
   orderId?: number
 }
 
@@ -48,7 +48,6 @@ const createPastEntry = (userId: number, points: number, daysAgo: number, brandI
   time: now() - daysAgo * DAY,
 })
 
-/** Ledger entries for the payments of a demo order. */
 const createOrderEntries = (order: Order): PointsEntry[] => {
   const { id: orderId, userId, orderType, goodsPrice, payTime: time, receivedAmounts } = order
   if (!time) return []
@@ -67,7 +66,7 @@ const createOrderEntries = (order: Order): PointsEntry[] => {
 
 const sortNewestFirst = (entries: PointsEntry[]) => entries.sort((a, b) => b.time - a.time)
 
-/** All entries, newest first. */
+/** Newest first. */
 export const pointsLedger = createState((): PointsEntry[] =>
   sortNewestFirst([
     ...orders.value.filter((order) => order.payTime && !hasArrived(order)).flatMap(createOrderEntries),
@@ -100,7 +99,7 @@ interface EntryOptions {
   /** Amount of the related payment or refund, in fen. */
   money?: number
   orderId?: number
-  /** The current time if missing. */
+  /** Default: the current time. */
   time?: number
 }
 
@@ -126,7 +125,7 @@ paymentListeners.push((order, money) => {
   if (points) recordPoints(order.userId, kind, points, { money, orderId: order.id })
 })
 
-/** After a refund, deducts the points earned with the refunded amount, as far as the user still has them. */
+/** After a refund, deducts the points that the buyer has earned with the refunded amount and not spent yet. */
 export function revokeEarnedPoints({ id: orderId, userId }: Order, money: number) {
   const earnedPoints = pointsLedger.value
     .filter((entry) => entry.orderId === orderId)
@@ -135,7 +134,7 @@ export function revokeEarnedPoints({ id: orderId, userId }: Order, money: number
   if (points > 0) recordPoints(userId, PointsEntryType.refunded, points, { money, orderId })
 }
 
-/** Value of `type` with which the app requests the points that brands have issued. */
+/** The app requests the points issued by brands with this `type`, and the platform's own points with 0. */
 const BRAND_POINTS = 1
 
 defineEndpoints({

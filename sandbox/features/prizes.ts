@@ -5,7 +5,7 @@ import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { cards, cardIssue, revealedCardsOf } from './cards'
 import { redeemSmsCode } from './sms'
 
-/** Prizes, smallest first. `card` lists the backs of the cards that a user must own to get the prize. */
+/** Prizes, smallest first. To get a prize, a user exchanges a set of cards with the backs listed in `card`. */
 const tiers: PrizeTier[] = [
   { id: 61, name: '一阶奖', money: 388, card: 'c,e,f,h,i' },
   { id: 62, name: '二阶奖', money: 1888, card: 'b,d,f,g,h' },
@@ -20,7 +20,7 @@ interface Prize {
   time: number
 }
 
-/** Redeemed prizes, newest first. */
+/** Newest first. */
 const prizes = createState((): Prize[] => [
   { id: nextId(), userId: 1, tier: tiers[0], time: now() - 16 * DAY },
 ])
@@ -28,7 +28,6 @@ const prizes = createState((): Prize[] => [
 defineEndpoints({
   'box/exchangeRule/:goodsId': ({ pathParams }) =>
     Number(pathParams[0]) === cardIssue.value.id ? tiers : [],
-  /** Exchanges a set of cards for a prize. */
   'box/exchange/:tierId/:code': requireUser(({ pathParams, user }) => {
     const tier = tiers.find(({ id }) => id === Number(pathParams[0]))
     if (!tier) return reject(REJECTED, '该奖项不存在')

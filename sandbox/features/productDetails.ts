@@ -27,7 +27,6 @@ export interface Favorite {
   addTime: number
 }
 
-/** Favorites of the first demo user. */
 const createDemoFavorites = (): Favorite[] =>
   products.value
     .filter(({ saleType }, index) => saleType !== SaleType.digital && index % 12 === 8)
@@ -37,7 +36,7 @@ const createDemoFavorites = (): Favorite[] =>
 /** Favorite products by user id, newest first. */
 export const favoritesByUserId = createState(() => new Map([[1, createDemoFavorites()]]))
 
-/** Functions of other features that return additional fields for the product details, such as the auction. */
+/** Functions with which other features add fields to the product details, such as those about the auction. */
 export const detailExtensions: ((product: Product, request: EndpointRequest) => JsonObject | void)[] = []
 
 const questions: Question[] = [
@@ -74,8 +73,8 @@ export const toDescriptionHtml = ({ artwork }: Product, origin: string) =>
   artwork.description.replace(/\{art:([^}]+)\}/g, (_, key) => getArtUrl(origin, key))
 
 /**
- * Escapes the HTML of a description, like the real server. Only products that the main mall sells for money
- * have unescaped descriptions.
+ * The real server escapes the HTML of most descriptions. Only products that the main mall sells for money have
+ * unescaped descriptions.
  */
 function encodeDescription(product: Product, origin: string) {
   const { mall, saleType } = product
@@ -85,7 +84,7 @@ function encodeDescription(product: Product, origin: string) {
 
 const videoFiles = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
 
-/** Returns a list with the URL of the video that shows the product from all sides. Empty if there is no video. */
+/** Some products have a video that shows them from all sides. For others, the list is empty. */
 export const videoUrlsOf = ({ artwork }: Product, origin: string) =>
   videoFiles.has(`${artwork.imageKey}.mp4`) ? [`${origin}/media/pieces/${artwork.imageKey}.mp4`] : []
 

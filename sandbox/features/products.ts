@@ -24,7 +24,7 @@ export interface Bid {
   time: number
 }
 
-/** Auction data of a product that is sold as a lot. Updated by `lots.ts`. */
+/** The data about the bidding for a product that is sold at auction. Amounts are in fen. */
 export interface Lot {
   startTime: number
   endTime: number
@@ -35,7 +35,7 @@ export interface Lot {
   /** Highest bid first. */
   bids: Bid[]
   /**
-   * False if the lot has a winner who has not paid for it. Otherwise true, even before the end of the auction.
+   * False only while a winner has not paid for the lot. Before the end of the auction, the value is true.
    */
   isPaid: boolean
 }
@@ -65,11 +65,11 @@ export interface Product extends ListingFields {
   name: string
   /** Serial number on the blockchain; empty if the product is not registered there. */
   goodsSn: string
-  /** Identity verification that buyers need; see `User.validateLevel`. */
+  /** How far buyers must have proved their identity, see `User.validateLevel`. */
   validateLevel: number
   /** In fen, or in points for products that are exchanged for points. */
   price: number
-  /** List price before the discount. Null if there is none. */
+  /** List price before the discount. Null if there is no discount. */
   counterPrice: number | null
   specificationGroups: SpecificationGroup[]
   variants: Variant[]
@@ -88,7 +88,7 @@ const mallIdByCatalogueMall: Record<Artwork['mall'], Mall> = {
   modern: Mall.modern,
 }
 
-/** Every n-th artwork of a mall is sold at auction. */
+/** One in this many artworks of each mall is sold at auction. */
 const lotIntervalByMall: Record<Artwork['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
 
 function saleTypeOf({ mall, price }: Artwork, index: number): SaleType {
@@ -162,8 +162,8 @@ function toSpecificationGroups({ specifications }: Artwork, goodsId: number): Sp
 }
 
 /**
- * Product ids for which the app hides the price or shows "敬请期待" (coming soon), by mall and by position of the
- * product in the mall. The ids are hard-coded in the app.
+ * For some hard-coded product ids, the app hides the price or shows "敬请期待" (coming soon). To show these cases, some
+ * products get such an id: `main: { 7: 26881 }` is for the eighth artwork of the main mall.
  */
 const specialIdsByMall: Partial<Record<Artwork['mall'], Record<number, number>>> = {
   main: { 7: 26881, 11: 21001 },
@@ -174,7 +174,7 @@ const specialIdsByMall: Partial<Record<Artwork['mall'], Record<number, number>>>
 const createChainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
 
 const createPlatformSerial = (id: number) => `VLM${String(id).padStart(9, '0')}`
-/** Every third product has its blockchain address as serial number, and the others have a number of the platform. */
+/** The serial number of every third product is a blockchain address. The others have a number from the platform. */
 const serialNumberCreators = [createChainAddress, createPlatformSerial, createPlatformSerial]
 
 const withChannels = (product: Omit<Product, 'channelIds'>): Product => ({
@@ -323,8 +323,8 @@ export const findCollectible = (artwork: Artwork) =>
   products.value.find((product) => product.artwork === artwork && product.saleType === SaleType.digital)!
 
 /**
- * Creates a lot that is listed only on the page of its auction. If the auction has started, the lot gets demo
- * bids at regular intervals.
+ * Creates a lot that only the page of its auction lists. If the auction has started, the lot gets demo bids at regular
+ * intervals.
  */
 export function createAuctionLot(
   artwork: Artwork,
@@ -391,7 +391,6 @@ export function toAuthor({ artwork }: Pick<Product, 'artwork'>, origin: string) 
   return { id, name, pic: getArtUrl(origin, portrait), sign: isContractArtist, on: true }
 }
 
-/** Converts a product to the format used in all lists. */
 export function toProductSummary(product: Product, origin: string): ProductSummary {
   const { lot, groupBuy } = product
   const isForPoints = product.saleType === SaleType.points
@@ -435,14 +434,13 @@ export const allCategories = Object.values(categories).flat().flatMap(withDescen
 
 export const categoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
 
-/** Ids of a category and all its descendants. */
+/** Ids of the category and of everything below it. */
 export const categoryIdsFrom = (id: unknown) =>
   new Set((categoryById(id) ? withDescendants(categoryById(id)!) : []).map((category) => category.id))
 
 defineControls({
   /**
-   * Adds many products to a channel and its first subchannel, for benchmarks. Parameters:
-   * `{ channelId, rows, saleType }`. `rows` is the number of products.
+   * Adds many products to a channel and its first subchannel, for benchmarks. `rows` is the number of products.
    */
   addProducts({ channelId, rows = 2000, saleType = SaleType.fixed }) {
     const channel = channelById(channelId)

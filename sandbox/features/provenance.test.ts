@@ -80,7 +80,7 @@ const displayedArtworks = (
   )
 ).flat()
 
-test('an artwork has the same title and artist in all replies', () => {
+test('all endpoints send the same title and artist for an artwork', () => {
   expect(displayedArtworks.length).toBeGreaterThan(500)
   const findContradictions = (field: 'title' | 'artist') => {
     const valuesByKey = new Map<string, Map<string, string>>()
@@ -96,7 +96,7 @@ test('an artwork has the same title and artist in all replies', () => {
   })
 })
 
-test('pictures of appraised items and museum exhibits show no artworks that are for sale', async () => {
+test('no artwork for sale appears as an appraised item or as a museum exhibit', async () => {
   const keysForSale = new Set(displayedArtworks.map(({ key }) => key))
   const { list } = (await callEndpoint('authenticate/list', { type: 0, pageSize: 99 })) as {
     list: { pics: string }[]
@@ -108,7 +108,7 @@ test('pictures of appraised items and museum exhibits show no artworks that are 
   expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])
 })
 
-test('texts name the right artist when they mention an artwork', () => {
+test('news, posts and biographies that mention an artwork name its real artist', () => {
   const artistByTitle = new Map(
     displayedArtworks.flatMap(({ title, artist }): [string, string][] => (artist ? [[title, artist]] : [])),
   )

@@ -16,7 +16,7 @@ interface BalanceEntry {
   status?: BalanceWithdrawalStatus
 }
 
-/** All income and withdrawals, newest first. Balances are calculated from these entries. */
+/** Income from resales and withdrawals, newest first. A user's balance is the sum of the user's entries. */
 const ledger = createState((): BalanceEntry[] => {
   const demoEntries: [type: BalanceType, yuan: number, ageMs: number, status?: BalanceWithdrawalStatus][] = [
     [BalanceType.card, 265.05, 7 * HOUR],
@@ -40,13 +40,13 @@ const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userI
 const toSignedAmount = ({ type, amount, status }: BalanceEntry) =>
   type !== BalanceType.withdrawal ? amount : status === BalanceWithdrawalStatus.failed ? 0 : -amount
 
-/** Balance of a user, in fen. */
+/** In fen. */
 export const calculateResaleBalance = (userId: number) => sum(entriesOf(userId).map(toSignedAmount))
 
 const addEntry = (entry: Omit<BalanceEntry, 'id' | 'time'>) =>
   ledger.value.unshift({ id: nextId(), time: now(), ...entry })
 
-/** Limits of a single WeChat transfer, in fen. */
+/** WeChat's limits for a single transfer, in fen. */
 const [MIN_WECHAT_TRANSFER, MAX_WECHAT_TRANSFER] = [toFen(0.03), toFen(200)]
 
 /**
@@ -102,7 +102,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The resale balance of a user and its entries, newest first. Parameters: `{ mobile }`. */
+  /** The balance is in yuan. */
   getResaleBalance({ mobile }) {
     const { id } = users.value.find((user) => user.mobile === mobile)!
     return { balance: toYuan(calculateResaleBalance(id)), rows: entriesOf(id).map(toBalanceRow) }

@@ -8,7 +8,7 @@ import { transferToBank } from './bank'
 import { toFen, toYuan } from './products'
 import { paidOrCancelledListeners, orders, OrderStatus, OrderType, sum, type Order } from './order'
 
-/** Part of an invitee's payments that the inviter gets. */
+/** The inviter gets this part of everything that an invitee pays. */
 const ORDER_REWARD_RATE = 0.01
 /** Amount in fen that the inviter gets when an invitee registers. */
 export const REGISTRATION_REWARD = toFen(20)
@@ -25,12 +25,12 @@ export interface Referral {
   activityId?: number
 }
 
-/** An entry in the rewards ledger, from which balances, histories and levels are calculated. */
+/** Income from inviting users, or a withdrawal. A user's reward balance is the sum of the user's entries. */
 interface RewardEntry {
   id: number
   userId: number
   type: RewardType
-  /** In fen, negative for withdrawals. 0 for order rewards, which are calculated from the order. */
+  /** In fen; negative for withdrawals. If there is an `orderId`, the amount is calculated from the order instead. */
   amount: number
   time: number
   /** The invited user who earned the reward. */
@@ -39,7 +39,7 @@ interface RewardEntry {
   status?: WithdrawalStatus
 }
 
-/** Users whom the first demo user invited before the current campaign. */
+/** Users whom the first demo user invited before the current campaign, and how much they have spent. */
 const inviteesBeforeCampaign: [name: string, daysAgo: number, spentYuan: number][] = [
   ['松下问', 171, 12_800],
   ['半山听雨', 158, 3_680],
@@ -64,7 +64,7 @@ const inviteesOfCampaign: [name: string, daysAgo: number, spentYuan: number][] =
 ]
 
 export const INVITE_ACTIVITY_ID = 501
-/** Registration rewards of the campaign can be withdrawn once a user has invited this many people. */
+/** Users can withdraw the campaign's rewards for registrations once they have invited this many people. */
 export const MIN_INVITEES_TO_WITHDRAW = 10
 
 const createDemoReferrals = (): Referral[] =>
@@ -78,7 +78,7 @@ const createDemoReferrals = (): Referral[] =>
     activityId: index < inviteesBeforeCampaign.length ? undefined : INVITE_ACTIVITY_ID,
   }))
 
-/** All invitations that led to a registration, newest first. */
+/** Newest first. */
 const referrals = createState(() => createDemoReferrals().reverse())
 
 const compareNewestFirst = (a: { time: number }, b: { time: number }) => b.time - a.time
@@ -90,7 +90,7 @@ function createPastWithdrawal(): RewardEntry {
   return { id: nextId(), userId: 1, type: RewardType.withdrawal, amount, time, status: WithdrawalStatus.paid }
 }
 
-/** All reward entries, newest first. */
+/** Newest first. */
 const ledger = createState((): RewardEntry[] => {
   const entries = [...inviteesBeforeCampaign, ...inviteesOfCampaign].flatMap(
     ([, , spentYuan], index): RewardEntry[] => {
@@ -123,7 +123,7 @@ function calculateOrderReward({ receivedAmounts, refund }: Order): number {
   return Math.floor((sum(receivedAmounts) - refundedAmount) * ORDER_REWARD_RATE)
 }
 
-/** Whether a registration reward is not available yet because the user has invited too few people. */
+/** Whether the user can't withdraw this reward yet, because the user has invited too few people. */
 function isHeldBack({ type, userId, inviteeId }: RewardEntry): boolean {
   const invitees = type === RewardType.registration ? campaignReferralsBy(userId) : []
   return (
@@ -143,7 +143,7 @@ const balanceOf = (userId: number) => sum(entriesOf(userId).map(calculateCurrent
 const findLastWithdrawal = (userId: number) =>
   entriesOf(userId).find(({ type }) => type === RewardType.withdrawal)
 
-/** Number of invitees who have bought something. */
+/** Counts the invitees who have bought something. */
 export const countBuyers = (userId: number) =>
   new Set(
     entriesOf(userId)
@@ -153,13 +153,12 @@ export const countBuyers = (userId: number) =>
 
 export const referralsBy = (userId: number) => referrals.value.filter(({ inviterId }) => inviterId === userId)
 
-/** Users whom an inviter has invited through the current campaign. */
 export const campaignReferralsBy = (userId: number) =>
   referralsBy(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
 /**
- * Records an invitation, and the rewards for the invitee and the inviter. `hasReward` is false if the inviter
- * gets no reward, because the limits of the campaign are reached.
+ * Records that an invited user has registered, and rewards both users. If `hasReward` is false, the inviter gets nothing,
+ * because the limits of the campaign are reached.
  */
 export function addReferral(inviterId: number, invitee: Invitee, activityId?: number, hasReward = true) {
   referrals.value.unshift({ inviterId, invitee, time: now(), activityId })
@@ -258,7 +257,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The reward balance of a user and its entries, newest first. Parameters: `{ mobile }`. */
+  /** The balance is in yuan. */
   getRewards({ mobile }) {
     const user = users.value.find((user) => user.mobile === mobile)!
     return { balance: toYuan(balanceOf(user.id)), rows: entriesOf(user.id).map(toRewardRow) }

@@ -7,7 +7,7 @@ import { escapeHtml } from './productDetails'
 
 /** Search keywords by user id, newest first. */
 const searchHistory = createState(() => new Map<number, string[]>())
-/** Ids of followed artists, by user id. */
+/** Ids of the artists whom a user follows, by user id. */
 const followedArtistIds = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function saveSearch(userId: number, keyword: string) {
@@ -37,7 +37,7 @@ const toArtistRow = (artist: Artist, origin: string) => ({
     .map((product) => toProductSummary(product, origin)),
 })
 
-/** Artists with products in the mall, sorted by the number of products. */
+/** Finds the artists whose products the mall sells. Those with the most products come first. */
 function artistsOf(platform: unknown): Artist[] {
   const countProducts = ({ id }: Artist) =>
     products.value.filter(
@@ -83,8 +83,7 @@ defineEndpoints({
       .slice(0, 8)
       .map((artist) => toArtistRow(artist, origin)),
   /**
-   * GET returns the artists whom the user follows. POST follows an artist, or unfollows the artist if the
-   * user already follows them.
+   * GET returns the artists whom the user follows. POST makes the user follow an artist, or stop following the artist.
    */
   'author/subscribe': requireUser(({ method, input, user, origin }) => {
     const artistIds = followedArtistIds.value.get(user.id) ?? new Set()

@@ -48,7 +48,7 @@ const SECOND_USER_ID = 2
 /** Ids of simulated collectors. */
 const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
 
-/** Creates demo purchases, sales and gifts of the two demo users and some simulated collectors. */
+/** Lets the demo users and simulated collectors buy, sell and give away copies in the past. */
 createState(() => {
   const getTimeDaysAgo = (daysAgo: number) => now() - daysAgo * DAY
   /** Adds a copy that a user has bought from the platform. */
@@ -109,7 +109,6 @@ createState(() => {
   return undefined
 })
 
-/** Error code for an unknown series or artwork. */
 const NOT_FOUND = 402
 
 const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
@@ -146,7 +145,7 @@ const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
   blockInfo: { data: copy.history.map((entry) => ({ chainContent: toChainContent(entry, copy, origin) })) },
 })
 
-/** Museum data of an owned collectible: its number, the owner's signature, and the password to view it. */
+/** Includes the copy's serial number, the owner's private signature and the password for viewing the signature. */
 function toCollectedFields(goodsId: number, copyNumber: number, user: User, origin: string) {
   const { name, artwork } = findProduct(goodsId)!
   const certificateCode = toChainId(`key ${goodsId} ${copyNumber}`)
@@ -162,7 +161,7 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
   }
 }
 
-/** A buyer of a product also gets its digital collectible, if the order is fully paid and not refunded. */
+/** Buyers of a product also own its digital edition, unless the order is not fully paid or was refunded. */
 const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
@@ -314,12 +313,11 @@ defineEndpoints({
 })
 
 defineControls({
-  /** All copies of series works with their owners. */
   listSeriesCopies: () =>
     copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
   /**
-   * Changes a series. Parameters: `{ id, startsIn, left, price }`. `startsIn` is in milliseconds from now, `left` is the
-   * number of available copies of each work, and `price` is in yuan.
+   * Changes a series. `startsIn` is the start of the sale in milliseconds from now, `left` is the number of available
+   * copies of each work, and `price` is in yuan.
    */
   updateSeries({ id, startsIn, left, price }) {
     const series = seriesById(id)

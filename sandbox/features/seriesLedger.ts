@@ -14,7 +14,7 @@ import { getAvatarUrl, userById, type User } from '../core/users'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { getArtUrl, toFen, toYuan } from './products'
 
-/** A published series with its works. Sold copies are counted in `copies`. */
+/** A series of digital works that the platform sells in numbered copies. */
 export interface Series extends Omit<SeriesDefinition, 'works'> {
   artistIds: number[]
   /** In yuan. If buyers can choose between several works, this is the price of the cheapest work. */
@@ -32,7 +32,7 @@ export interface SeriesWork extends SeriesWorkDefinition {
   priceInFen: number
 }
 
-/** An entry in the history of a copy. */
+/** The publication of a copy, or a change of its owner. */
 interface HistoryEntry {
   time: number
   /** 发行 (published), 购买 (bought) or 转赠 (given away). */
@@ -43,7 +43,7 @@ interface HistoryEntry {
   userId: number
 }
 
-/** A numbered copy of a work. All lists of owners, sellers and givers are based on these records. */
+/** A numbered copy of a digital work. */
 export interface Copy {
   id: number
   work: SeriesWork
@@ -124,16 +124,15 @@ export const countSold = (work: SeriesWork) =>
   work.simulatedSaleCount + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
 export const countAvailable = ({ works }: Series) =>
   works.reduce((count, work) => count + work.copyCount - countSold(work), 0)
-/** Whether the sale of a series has started. */
 export const isOnSale = ({ startTime = 0 }: Series) => now() > startTime
 
-/** Draws a random work. Each available copy has the same probability. */
+/** Each available copy has the same probability, so works with many copies are drawn more often. */
 export function drawRandomWork(series: Series): SeriesWork {
   let copyIndex = Math.floor(Math.random() * countAvailable(series))
   return series.works.find((work) => (copyIndex -= work.copyCount - countSold(work)) < 0)!
 }
 
-/** URL of the cover: the image of a single work, or a book case with the title of the series. */
+/** A series that consists of one work shows this work, and all others show a book case with their title. */
 export const getCoverUrl = ({ name, issueType, works }: Series, origin: string) =>
   getArtUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
@@ -144,7 +143,7 @@ export function toCreators({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin:
   })
 }
 
-/** Returns the text of a written work, or the URL of the file of any other work. */
+/** Returns the text of a written work. For pictures, videos and music, returns the URL of the file. */
 function resolveContent({ type, content }: SeriesWork, origin: string): string {
   if (type === Medium.text) return content
   return type === Medium.picture ? getArtUrl(origin, content) : `${origin}/media/${content}`
@@ -158,7 +157,7 @@ export const toWorkRow = (work: SeriesWork, origin: string): WorkRow => ({
   nftStars: toCreators(work, origin),
 })
 
-/** Price in yuan; 0 if the work is only available in random draws. */
+/** Price in yuan, or 0 if users can't buy the work itself, but only a random work of the series. */
 export const displayedPriceOf = ({ series, priceInFen }: SeriesWork) =>
   series.seriesType === SeriesType.draw ? 0 : toYuan(priceInFen)
 

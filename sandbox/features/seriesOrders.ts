@@ -5,7 +5,10 @@ import { toYuan } from './products'
 import { definePayable } from './order'
 import { getCoverUrl, type Series } from './seriesLedger'
 
-/** A purchase of copies: a draw, a chosen work, a consigned copy, or the transfer fee of a gift. */
+/**
+ * A purchase of numbered copies of digital works, from the platform or from another user. It can also be the fee that
+ * a user pays for giving away a copy.
+ */
 interface Purchase {
   id: number
   userId: number
@@ -16,10 +19,9 @@ interface Purchase {
   number: number
   /** In fen. */
   amount: number
-  /** When the purchase was created. */
   time: number
   payTime?: number
-  /** Whether the copies are still available. Unpaid purchases don't reserve them. */
+  /** Whether the copies are still available. They are not reserved before the payment. */
   isAvailable: () => boolean
   /** Gives the copies to the new owner, after the payment. */
   deliver: () => void
@@ -69,7 +71,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** All purchases of series works, including unpaid ones. */
+  /** Includes unpaid purchases. */
   listSeriesPurchases: () =>
     purchases.value.map(({ id, userId, title, amount, payTime }) => ({
       id,

@@ -10,7 +10,7 @@ function isValidSmsCode(mobile: unknown, code: unknown): boolean {
   return sentCode !== undefined && sentCode.expiresAt > now() && sentCode.code === code
 }
 
-/** Checks a code. If it is valid, it can't be used again. */
+/** Returns true if the code is valid. Each code can be used only once. */
 export const redeemSmsCode = (mobile: unknown, code: unknown) =>
   isValidSmsCode(mobile, code) && codesByMobile.value.delete(String(mobile))
 
@@ -25,6 +25,6 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The latest code sent to a number. Parameters: `{ mobile }`. */
+  /** Returns the latest code that was sent to a phone number. */
   lastSms: ({ mobile }) => ({ code: codesByMobile.value.get(String(mobile))?.code }),
 })

@@ -61,8 +61,8 @@ const searchTextOf = ({ name, artwork }: Product, artistName = toAuthor({ artwor
   ].join(' ')
 
 /**
- * Functions that decide whether a product matches the requested value of a filter, by query name of the
- * filter.
+ * The filters of product lists, by their name in the request. The functions decide whether a product matches the
+ * requested value.
  */
 const filters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
@@ -139,7 +139,7 @@ const categoryTreeByMall: Record<Mall, Category[]> = {
 }
 const categoryTreeOf = (platform: unknown) => categoryTreeByMall[Number(platform) as Mall] ?? mainMallTree
 
-/** Coupons offered on the home pages. Set by `couponSale.ts`. */
+/** Free coupons that the home pages offer at the moment. */
 export const couponsOnOffer = createState((): AvailableCoupon[] => [])
 
 defineEndpoints({
@@ -178,7 +178,8 @@ defineEndpoints({
   },
   'goods/count': () => ({ goodsCount: products.value.length }),
   /**
-   * Returns the tabs of a category page: the subcategories of the category, or its siblings if it has none.
+   * Returns the tabs of a category page: the subcategories or, if there are none, the other categories with the same
+   * parent.
    */
   'goods/category'({ input: { id }, origin }) {
     const category = categoryById(id)
@@ -234,8 +235,7 @@ defineEndpoints({
   },
 
   /**
-   * Returns artists with products in the main mall. With type 2, returns artists who recommend products
-   * instead.
+   * Returns the artists whose products the main mall sells. With type 2, returns the artists who recommend products.
    */
   'chain/authors/list'({ input: { type }, origin }) {
     const filterName = Number(type) === 2 ? 'referrerId' : 'authorId'
