@@ -2,10 +2,10 @@
 import { mkdirSync } from 'node:fs'
 import { toSharp } from '../sandbox/art/picture'
 import {
-  boxDistance,
+  distanceToBox,
   smoothUnion,
-  torusDistance,
-  capsuleDistance,
+  distanceToTorus,
+  distanceToCapsule,
   type Point3,
 } from '../sandbox/art/sdfShapes'
 import { renderModel, type Color } from '../sandbox/art/studio'
@@ -32,7 +32,7 @@ const createBox =
     cornerRadius = 0.03,
   ): DistanceFunction =>
   (x, y, z) =>
-    boxDistance(
+    distanceToBox(
       x - centerX,
       y - bottomY - height / 2,
       z - centerZ,
@@ -44,7 +44,7 @@ const createBox =
 const createRod =
   (start: Point3, end: Point3, startRadius: number, endRadius = startRadius): DistanceFunction =>
   (x, y, z) =>
-    capsuleDistance(x, y, z, start, end, startRadius, endRadius)
+    distanceToCapsule(x, y, z, start, end, startRadius, endRadius)
 
 interface Instrument {
   parts: Part[]
@@ -80,8 +80,8 @@ const instruments: Instrument[] = [
       [
         (x, y, z) =>
           smoothUnion(
-            boxDistance(x, y - 1.05, z, 0.62, 0.24, 0.2, 0.1),
-            capsuleDistance(x, y, z, [0.18, 0.95, 0], [0.36, 0.24, 0], 0.15, 0.17),
+            distanceToBox(x, y - 1.05, z, 0.62, 0.24, 0.2, 0.1),
+            distanceToCapsule(x, y, z, [0.18, 0.95, 0], [0.36, 0.24, 0], 0.15, 0.17),
             0.12,
           ),
         gray,
@@ -138,7 +138,7 @@ const instruments: Instrument[] = [
     parts: [
       [createBox(0, 0.03, 0, 1.5, 2.05, 1, 0.07), white, 0.35],
       [createBox(-0.12, 0.85, 0.47, 1.04, 1.02, 0.09, 0.03), dark, 0.95],
-      [(x, y, z) => torusDistance(x + 0.12, y - 1.32, z - 0.52, 0.32, 0.028), steel, 0.9, 0.8],
+      [(x, y, z) => distanceToTorus(x + 0.12, y - 1.32, z - 0.52, 0.32, 0.028), steel, 0.9, 0.8],
       [createRod([-0.5, 1.18, 0.54], [-0.2, 1.3, 0.54], 0.055, 0.03), amber, 0.6, 0.4],
       [createRod([0.28, 1.2, 0.54], [-0.04, 1.3, 0.54], 0.055, 0.03), steel, 0.9, 0.7],
       [createBox(0.58, 1.2, 0.49, 0.18, 0.36, 0.05, 0.02), screenBlue, 0.5],
@@ -157,7 +157,7 @@ const instruments: Instrument[] = [
       [createBox(-0.22, 0.2, 0.2, 1, 0.42, 0.03, 0.02), white, 0.4],
       [createBox(-0.4, 0.28, 0.215, 0.46, 0.26, 0.03, 0.01), screenBlue, 0.6],
       ...[-0.02, 0.14].map((x): Part => [createBox(x, 0.36, 0.22, 0.08, 0.08, 0.04, 0.02), amber, 0.4]),
-      [(x, y, z) => Math.max(torusDistance(x + 0.22, y - 0.74, z + 0.1, 0.22, 0.035), 0.74 - y), gray, 0.4],
+      [(x, y, z) => Math.max(distanceToTorus(x + 0.22, y - 0.74, z + 0.1, 0.22, 0.035), 0.74 - y), gray, 0.4],
       [createRod([0.5, 0.12, 0.62], [0.95, 0.1, 0.4], 0.08, 0.07), steel, 0.9, 0.8],
       [createRod([0.42, 0.12, 0.66], [0.52, 0.12, 0.61], 0.05), amber, 0.5],
       [createRod([0.42, 0.3, 0.1], [0.78, 0.05, 0.05], 0.028), dark, 0.3],

@@ -30,13 +30,13 @@ async function hashImages() {
   return images.map((image) => createHash('sha1').update(image).digest('hex'))
 }
 
-test('renders a different image for each key, and the same image on every run', async () => {
+test('drawArt renders a different image for each key, and always the same image for the same key', async () => {
   const hashes = await hashImages()
   expect(await hashImages()).toEqual(hashes)
   expect(new Set(hashes).size).toBe(hashes.length)
 }, 60_000)
 
-test('renders an image with the requested width', async () => {
+test('drawArt renders an image with the requested width', async () => {
   const { drawArt } = await import('.')
   const { width } = await sharp(await drawArt('porcelain-0', 120)).metadata()
   const { channels } = await sharp(await drawArt('porcelain-0', 120)).stats()
@@ -47,8 +47,8 @@ test('renders an image with the requested width', async () => {
 
 test.each([
   ['unknown kind of image', 'nothing-1'],
-  ['artist 0 (artist numbers start at 1)', 'artist-0'],
-])('rejects an invalid image key: %s', async (_, key) => {
+  ['invalid artist number', 'artist-0'],
+])('drawArt rejects an image key with an %s', async (_, key) => {
   const { drawArt } = await import('.')
   await expect(drawArt(key, 100)).rejects.toThrow('no such artwork')
 })

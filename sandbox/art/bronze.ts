@@ -1,7 +1,7 @@
 import { clamp, noise, mix, smoothstep } from './noise'
 import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { boxDistance, smoothUnion, torusDistance, capsuleDistance } from './sdfShapes'
+import { distanceToBox, smoothUnion, distanceToTorus, distanceToCapsule } from './sdfShapes'
 import {
   renderModel,
   type CameraOptions,
@@ -25,16 +25,15 @@ interface Vessel {
   /** Bands of relief: where they start and end along the profile (0 to 1), and how often the motif repeats. */
   bands: [start: number, end: number, repeats: number][]
   /** Distance from a point to the legs, handles and other attached parts. */
-  attachmentDistance?: (x: number, y: number, z: number) => number
+  distanceToAttachments?: (x: number, y: number, z: number) => number
   /** Height of the vessel, including its handles. */
   height: number
   /** Largest horizontal distance from the axis. */
   radius: number
-  /** Whether the vessel has a lid. */
   hasLid?: boolean
 }
 
-const legsDistance = (
+const distanceToLegs = (
   legCount: number,
   x: number,
   y: number,
@@ -51,7 +50,7 @@ const legsDistance = (
     const legZ = Math.sin(legAngle) * distanceFromCenter
     nearestDistance = Math.min(
       nearestDistance,
-      capsuleDistance(
+      distanceToCapsule(
         x,
         y,
         z,
@@ -78,12 +77,12 @@ const vesselByForm: Record<VesselForm, Vessel> = {
     ],
     floorHeight: 0.57,
     bands: [[0.5, 0.86, 6]],
-    attachmentDistance: (x, y, z) =>
+    distanceToAttachments: (x, y, z) =>
       smoothUnion(
-        legsDistance(3, x, y, z, 0.5, 0.7, 0.12, 0.085),
+        distanceToLegs(3, x, y, z, 0.5, 0.7, 0.12, 0.085),
         Math.max(
-          boxDistance(Math.abs(x) - 0.8, y - 1.58, z, 0.045, 0.2, 0.19, 0.03),
-          -boxDistance(Math.abs(x) - 0.8, y - 1.53, z, 0.2, 0.14, 0.1, 0.03),
+          distanceToBox(Math.abs(x) - 0.8, y - 1.58, z, 0.045, 0.2, 0.19, 0.03),
+          -distanceToBox(Math.abs(x) - 0.8, y - 1.53, z, 0.2, 0.14, 0.1, 0.03),
         ),
         0.03,
       ),
@@ -129,10 +128,10 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.36, 0.74, 6],
       [0.78, 0.92, 12],
     ],
-    attachmentDistance: (x, y, z) =>
+    distanceToAttachments: (x, y, z) =>
       smoothUnion(
-        torusDistance((Math.abs(x) - 0.82) * 1.25, y - 0.66, z, 0.23, 0.062),
-        capsuleDistance(Math.abs(x), y, z, [0.98, 0.42, 0], [0.94, 0.24, 0], 0.05, 0.035),
+        distanceToTorus((Math.abs(x) - 0.82) * 1.25, y - 0.66, z, 0.23, 0.062),
+        distanceToCapsule(Math.abs(x), y, z, [0.98, 0.42, 0], [0.94, 0.24, 0], 0.05, 0.035),
         0.04,
       ),
     height: 1.06,
@@ -172,10 +171,10 @@ const vesselByForm: Record<VesselForm, Vessel> = {
     ],
     floorHeight: 0.26,
     bands: [],
-    attachmentDistance: (x, y, z) =>
+    distanceToAttachments: (x, y, z) =>
       smoothUnion(
-        legsDistance(3, x, y, z, 0.4, 0.28, 0.15, 0.07),
-        Math.max(torusDistance((Math.abs(x) - 0.6) * 1.1, y - 0.97, z, 0.13, 0.038), 0.8 - y),
+        distanceToLegs(3, x, y, z, 0.4, 0.28, 0.15, 0.07),
+        Math.max(distanceToTorus((Math.abs(x) - 0.6) * 1.1, y - 0.97, z, 0.13, 0.038), 0.8 - y),
         0.05,
       ),
     height: 1.14,
@@ -206,8 +205,8 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.45, 0.56, 10],
       [0.66, 0.8, 8],
     ],
-    attachmentDistance: (x, y, z) =>
-      Math.max(torusDistance(x / 1.02, (y - 1) * 0.86, z, 0.7, 0.045), 0.98 - y),
+    distanceToAttachments: (x, y, z) =>
+      Math.max(distanceToTorus(x / 1.02, (y - 1) * 0.86, z, 0.7, 0.045), 0.98 - y),
     height: 1.9,
     radius: 0.78,
   },
@@ -229,7 +228,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.3, 0.54, 6],
       [0.6, 0.74, 8],
     ],
-    attachmentDistance: (x, y, z) => torusDistance(Math.abs(x) - 0.8, y - 1.08, z, 0.13, 0.036),
+    distanceToAttachments: (x, y, z) => distanceToTorus(Math.abs(x) - 0.8, y - 1.08, z, 0.13, 0.036),
     height: 1.68,
     radius: 0.98,
   },
@@ -252,7 +251,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
     floorHeight: 0.02,
     hasLid: true,
     bands: [],
-    attachmentDistance: (x, y, z) => {
+    distanceToAttachments: (x, y, z) => {
       if (y < 0.9) return 0.9 - y + 0.03
       // the lid is covered with rows of mountain peaks; each row is shifted against the row below
       const axisDistance = Math.sqrt(x * x + z * z)
@@ -427,8 +426,8 @@ export async function drawBronze(
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
         const bodyDistance = latheBody.distance(radiusOf(localX, localZ), y)
-        return vessel.attachmentDistance
-          ? smoothUnion(bodyDistance, vessel.attachmentDistance(localX, y, localZ), 0.05)
+        return vessel.distanceToAttachments
+          ? smoothUnion(bodyDistance, vessel.distanceToAttachments(localX, y, localZ), 0.05)
           : bodyDistance
       },
       materialAt(x, y, z, normal) {

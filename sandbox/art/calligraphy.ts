@@ -13,9 +13,9 @@ import {
 import { SeededRandom } from './random'
 import { getCalligraphySubject } from './subjects'
 
-/** The layers of a calligraphy. Those drawn as SVG use a coordinate system that is 1000 units wide. */
+/** The layers of a calligraphy. The SVG layers use a coordinate system that is 1000 units wide. */
 interface Layout {
-  /** Height of the whole image in the units of this coordinate system. */
+  /** Height of the whole image, in the same units. */
   height: number
   /** The wall and the paper. */
   backgroundSvg: string

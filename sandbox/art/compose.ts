@@ -49,7 +49,7 @@ async function drawProfilePicture(imageNumber: number, width: number): Promise<P
 
 const isPainting = (artKey: string) => /^(ink|oil)/.test(artKey)
 
-/** Renders a wide image with the artwork on the right. */
+/** For banners with a text on the left. */
 async function renderArtworkOnRight(
   artKey: string,
   width: number,
@@ -354,8 +354,8 @@ async function drawLockerImage(artKey: string, width: number): Promise<Picture> 
 }
 
 /**
- * Functions that draw an image of an artwork, by the first part of the image key. In `category-ink-17`, this is
- * `category`, and the rest of the key identifies the artwork.
+ * The kinds of images that show an artwork in a special way. An image key such as `category-ink-17` starts with the kind,
+ * and the rest of the key identifies the artwork.
  */
 export const artworkImageDrawers: Record<string, (artKey: string, width: number) => Promise<Picture>> = {
   category: drawCategoryImage,
@@ -364,8 +364,8 @@ export const artworkImageDrawers: Record<string, (artKey: string, width: number)
 }
 
 /**
- * Functions that draw banners, portraits and other compositions, by the first part of the image key. In `banner-3`,
- * this is `banner`, and the rest of the key is the number of the image.
+ * Banners, portraits and other images that don't belong to a single artwork. An image key such as `banner-3` starts with
+ * the kind of the image, followed by its number.
  */
 export const numberedImageDrawers: Record<string, (imageNumber: number, width: number) => Promise<Picture>> =
   {

@@ -1,7 +1,7 @@
 import { noise, mix } from './noise'
 import type { Picture } from './picture'
 import { SeededRandom } from './random'
-import { boxDistance, capsuleDistance, type Point3 } from './sdfShapes'
+import { distanceToBox, distanceToCapsule, type Point3 } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color } from './studio'
 import { getFurnitureSubject, type furnitureForms } from './subjects'
 
@@ -16,7 +16,7 @@ interface FurnitureModel {
 }
 
 /** Returns the distance to a frame: four legs, which lean inwards a little, and the rails between them. */
-function frameDistance(
+function distanceToFrame(
   x: number,
   y: number,
   z: number,
@@ -28,7 +28,7 @@ function frameDistance(
 ): number {
   const absX = Math.abs(x)
   const absZ = Math.abs(z)
-  let partDistance = capsuleDistance(
+  let partDistance = distanceToCapsule(
     absX,
     y,
     absZ,
@@ -39,7 +39,7 @@ function frameDistance(
   for (const railHeight of railHeights) {
     partDistance = Math.min(
       partDistance,
-      capsuleDistance(
+      distanceToCapsule(
         absX,
         y,
         absZ,
@@ -50,7 +50,7 @@ function frameDistance(
     )
     partDistance = Math.min(
       partDistance,
-      capsuleDistance(
+      distanceToCapsule(
         absX,
         y,
         absZ,
@@ -63,14 +63,14 @@ function frameDistance(
   return partDistance
 }
 
-const seatDistance = (
+const distanceToSeat = (
   x: number,
   y: number,
   z: number,
   centerY: number,
   halfWidth: number,
   halfDepth: number,
-) => boxDistance(x, y - centerY, z, halfWidth, 0.04, halfDepth, 0.02)
+) => distanceToBox(x, y - centerY, z, halfWidth, 0.04, halfDepth, 0.02)
 
 const FIFTH_OF_CIRCLE = (2 * Math.PI) / 5
 /** Top, knee and foot of each curved leg of the round incense stand. */
@@ -90,8 +90,8 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     height: 1.72,
     distance(x, y, z) {
       let chairDistance = Math.min(
-        frameDistance(x, y, z, 0.5, 0.38, 0.84, 0.036, [0.16, 0.7]),
-        seatDistance(x, y, z, 0.86, 0.57, 0.44),
+        distanceToFrame(x, y, z, 0.5, 0.38, 0.84, 0.036, [0.16, 0.7]),
+        distanceToSeat(x, y, z, 0.86, 0.57, 0.44),
       )
       if (y < 0.8) return Math.min(chairDistance, 1.02 - y)
       // the armrest is a curved rod, which is high at the back and low in front
@@ -108,12 +108,12 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
       )
       chairDistance = Math.min(
         chairDistance,
-        capsuleDistance(Math.abs(x), y, z, [0.543, 1.258, 0.34], [0.6, 1.24, 0.46], 0.036, 0.03),
+        distanceToCapsule(Math.abs(x), y, z, [0.543, 1.258, 0.34], [0.6, 1.24, 0.46], 0.036, 0.03),
       )
       const backrestZ = -0.44 - 0.07 * Math.sin((y - 0.9) * 5)
       chairDistance = Math.min(
         chairDistance,
-        boxDistance(x, y - 1.18, z - backrestZ, 0.1, 0.32, 0.014, 0.01) * 0.85,
+        distanceToBox(x, y - 1.18, z - backrestZ, 0.1, 0.32, 0.014, 0.01) * 0.85,
       )
       for (const [postX, postZ] of [
         [0.47, -0.36],
@@ -122,7 +122,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
       ])
         chairDistance = Math.min(
           chairDistance,
-          capsuleDistance(
+          distanceToCapsule(
             Math.abs(x),
             y,
             z,
@@ -140,30 +140,31 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     distance(x, y, z) {
       const absX = Math.abs(x)
       let chairDistance = Math.min(
-        frameDistance(x, y, z, 0.48, 0.36, 0.84, 0.034, [0.16, 0.7]),
-        seatDistance(x, y, z, 0.86, 0.55, 0.42),
+        distanceToFrame(x, y, z, 0.48, 0.36, 0.84, 0.034, [0.16, 0.7]),
+        distanceToSeat(x, y, z, 0.86, 0.55, 0.42),
       )
       if (y < 0.8) return Math.min(chairDistance, 1.02 - y)
       chairDistance = Math.min(
         chairDistance,
-        capsuleDistance(absX, y, z, [0.47, 0.86, -0.36], [0.45, 1.86, -0.46], 0.03),
+        distanceToCapsule(absX, y, z, [0.47, 0.86, -0.36], [0.45, 1.86, -0.46], 0.03),
       )
       chairDistance = Math.min(
         chairDistance,
-        capsuleDistance(absX, y, z, [0, 1.92, -0.47], [0.5, 1.87, -0.46], 0.044, 0.03),
+        distanceToCapsule(absX, y, z, [0, 1.92, -0.47], [0.5, 1.87, -0.46], 0.044, 0.03),
       )
       chairDistance = Math.min(
         chairDistance,
-        boxDistance(x, y - 1.38, z + 0.42 + 0.05 * Math.sin((y - 0.9) * 3.4), 0.105, 0.52, 0.013, 0.01) * 0.9,
+        distanceToBox(x, y - 1.38, z + 0.42 + 0.05 * Math.sin((y - 0.9) * 3.4), 0.105, 0.52, 0.013, 0.01) *
+          0.9,
       )
       chairDistance = Math.min(
         chairDistance,
-        capsuleDistance(absX, y, z, [0.47, 1.26, -0.4], [0.53, 1.22, 0.34], 0.028),
+        distanceToCapsule(absX, y, z, [0.47, 1.26, -0.4], [0.53, 1.22, 0.34], 0.028),
       )
       return Math.min(
         chairDistance,
-        capsuleDistance(absX, y, z, [0.48, 0.86, 0.34], [0.53, 1.22, 0.34], 0.026),
-        capsuleDistance(absX, y, z, [0.5, 0.86, 0], [0.51, 1.24, 0], 0.02),
+        distanceToCapsule(absX, y, z, [0.48, 0.86, 0.34], [0.53, 1.22, 0.34], 0.026),
+        distanceToCapsule(absX, y, z, [0.5, 0.86, 0], [0.51, 1.24, 0], 0.02),
       )
     },
   },
@@ -172,8 +173,8 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     height: 0.9,
     distance: (x, y, z) =>
       Math.min(
-        frameDistance(x, y, z, 0.42, 0.42, 0.8, 0.045, [0.2, 0.7]),
-        boxDistance(x, y - 0.84, z, 0.5, 0.045, 0.5, 0.02),
+        distanceToFrame(x, y, z, 0.42, 0.42, 0.8, 0.045, [0.2, 0.7]),
+        distanceToBox(x, y - 0.84, z, 0.5, 0.045, 0.5, 0.02),
       ),
   },
   平头案: {
@@ -181,9 +182,9 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     height: 1,
     distance: (x, y, z) =>
       Math.min(
-        frameDistance(x, y, z, 0.98, 0.26, 0.92, 0.04, [0.82]),
-        boxDistance(x, y - 0.95, z, 1.3, 0.038, 0.36, 0.012),
-        capsuleDistance(Math.abs(x), y, Math.abs(z), [0.98, 0.3, 0], [0.98, 0.3, 0.26], 0.026),
+        distanceToFrame(x, y, z, 0.98, 0.26, 0.92, 0.04, [0.82]),
+        distanceToBox(x, y - 0.95, z, 1.3, 0.038, 0.36, 0.012),
+        distanceToCapsule(Math.abs(x), y, Math.abs(z), [0.98, 0.3, 0], [0.98, 0.3, 0.26], 0.026),
       ),
   },
   架几案: {
@@ -192,11 +193,11 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     distance(x, y, z) {
       const standX = Math.abs(x) - 0.92
       const standDistance = Math.min(
-        frameDistance(standX, y, z, 0.22, 0.25, 0.9, 0.036, [0.08, 0.62]),
-        boxDistance(standX, y - 0.88, z, 0.27, 0.03, 0.3, 0.01),
-        boxDistance(standX, y - 0.6, z, 0.22, 0.02, 0.25, 0.01),
+        distanceToFrame(standX, y, z, 0.22, 0.25, 0.9, 0.036, [0.08, 0.62]),
+        distanceToBox(standX, y - 0.88, z, 0.27, 0.03, 0.3, 0.01),
+        distanceToBox(standX, y - 0.6, z, 0.22, 0.02, 0.25, 0.01),
       )
-      return Math.min(standDistance, boxDistance(x, y - 0.96, z, 1.4, 0.05, 0.33, 0.012))
+      return Math.min(standDistance, distanceToBox(x, y - 0.96, z, 1.4, 0.05, 0.33, 0.012))
     },
   },
   香几: {
@@ -204,20 +205,20 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
     height: 1.5,
     distance(x, y, z) {
       const axisDistance = Math.sqrt(x * x + z * z)
-      const discDistance = (centerY: number, radius: number, halfHeight: number) =>
+      const distanceToDisc = (centerY: number, radius: number, halfHeight: number) =>
         Math.max(axisDistance - radius, Math.abs(y - centerY) - halfHeight)
       let standDistance = Math.min(
-        discDistance(1.45, 0.5, 0.035),
-        discDistance(1.34, 0.4, 0.05),
-        discDistance(0.03, 0.42, 0.028),
+        distanceToDisc(1.45, 0.5, 0.035),
+        distanceToDisc(1.34, 0.4, 0.05),
+        distanceToDisc(0.03, 0.42, 0.028),
       )
       // the other four legs are farther away, so only the nearest leg is checked
       const legPoints = standLegs[(Math.round((Math.atan2(z, x) - 0.3) / FIFTH_OF_CIRCLE) + 5) % 5]
       standDistance = Math.min(
         standDistance,
-        capsuleDistance(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036),
+        distanceToCapsule(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036),
       )
-      return Math.min(standDistance, capsuleDistance(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
+      return Math.min(standDistance, distanceToCapsule(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
     },
   },
 }

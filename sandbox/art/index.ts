@@ -1,6 +1,6 @@
 export const mimeType = 'image/jpeg'
 
-/** Rendered images, in the order of their last request. If the cache is full, the first image is removed. */
+/** A cache in the order of the last requests. If it is full, the image that was not requested for longest is removed. */
 const renderedImages = new Map<string, Promise<Buffer>>()
 const MAX_CACHED_IMAGES = 1500
 

@@ -2,7 +2,7 @@ import { clamp, noise, mix, smoothstep } from './noise'
 import { landscape } from './ornament'
 import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { boxDistance, ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { distanceToBox, distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Model, type StudioSetup } from './studio'
 import { getJadeSubject, type jadeForms, type jadeStones } from './subjects'
 
@@ -115,7 +115,12 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
 }
 
 /** Calculates the distance to a flat body with rounded edges from the distance to its outline. */
-function discDistance(outlineDistance: number, y: number, halfHeight: number, cornerRadius: number): number {
+function distanceToDisc(
+  outlineDistance: number,
+  y: number,
+  halfHeight: number,
+  cornerRadius: number,
+): number {
   const excessWidth = outlineDistance + cornerRadius
   const excessHeight = Math.abs(y - halfHeight) - halfHeight + cornerRadius
   return (
@@ -151,7 +156,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.95,
       height: 0.16,
       pitch: 1.28,
-      distance: (x, y, z) => discDistance(getOutlineDistance(x, z), y, 0.08, 0.055),
+      distance: (x, y, z) => distanceToDisc(getOutlineDistance(x, z), y, 0.08, 0.055),
       reliefHeightAt: (x, _, z) =>
         reliefMap[
           Math.floor(clamp((z + 1) / 2, 0, 0.999) * mapSize) * mapSize +
@@ -166,7 +171,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       pitch: 1.16,
       distance: (x, y, z) => {
         const axisDistance = Math.sqrt(x * x + z * z)
-        return discDistance(Math.max(axisDistance - 0.9, 0.27 - axisDistance), y, 0.065, 0.025)
+        return distanceToDisc(Math.max(axisDistance - 0.9, 0.27 - axisDistance), y, 0.065, 0.025)
       },
       reliefHeightAt: (x, _, z) => {
         const axisDistance = Math.sqrt(x * x + z * z)
@@ -189,7 +194,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       pitch: 0.98,
       distance: (x, y, z) => {
         const axisDistance = Math.sqrt(x * x + z * z)
-        return discDistance(Math.max(axisDistance - 0.74, 0.15 - axisDistance), y, 0.14, 0.12)
+        return distanceToDisc(Math.max(axisDistance - 0.74, 0.15 - axisDistance), y, 0.14, 0.12)
       },
     }
   }
@@ -212,25 +217,25 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
         const baseDistance = Math.min(
-          boxDistance(localX, y - 0.32, localZ, 0.48, 0.32, 0.48, 0.04),
-          boxDistance(localX, y - 0.67, localZ, 0.42, 0.05, 0.42, 0.03),
+          distanceToBox(localX, y - 0.32, localZ, 0.48, 0.32, 0.48, 0.04),
+          distanceToBox(localX, y - 0.67, localZ, 0.42, 0.05, 0.42, 0.03),
         )
         if (y < 0.5) return Math.min(baseDistance, 0.2 + 0.7 - y)
-        let beastDistance = ellipsoidDistance(localX, y - 0.86, localZ, 0.34, 0.17, 0.2)
+        let beastDistance = distanceToEllipsoid(localX, y - 0.86, localZ, 0.34, 0.17, 0.2)
         beastDistance = smoothUnion(
           beastDistance,
-          ellipsoidDistance(localX - 0.3, y - 1, localZ, 0.17, 0.15, 0.15),
+          distanceToEllipsoid(localX - 0.3, y - 1, localZ, 0.17, 0.15, 0.15),
           0.12,
         )
         beastDistance = smoothUnion(
           beastDistance,
-          ellipsoidDistance(localX - 0.44, y - 0.94, localZ, 0.1, 0.07, 0.1),
+          distanceToEllipsoid(localX - 0.44, y - 0.94, localZ, 0.1, 0.07, 0.1),
           0.06,
         )
         for (const side of [-1, 1]) {
           beastDistance = smoothUnion(
             beastDistance,
-            capsuleDistance(
+            distanceToCapsule(
               localX,
               y,
               localZ,
@@ -243,7 +248,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
           )
           beastDistance = smoothUnion(
             beastDistance,
-            capsuleDistance(
+            distanceToCapsule(
               localX,
               y,
               localZ,
@@ -256,7 +261,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
           )
           beastDistance = smoothUnion(
             beastDistance,
-            capsuleDistance(
+            distanceToCapsule(
               localX,
               y,
               localZ,
@@ -270,7 +275,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
         }
         beastDistance = smoothUnion(
           beastDistance,
-          capsuleDistance(localX, y, localZ, [-0.3, 0.88, 0], [-0.38, 1.08, 0.06], 0.06, 0.03),
+          distanceToCapsule(localX, y, localZ, [-0.3, 0.88, 0], [-0.38, 1.08, 0.06], 0.06, 0.03),
           0.06,
         )
         return Math.min(baseDistance, beastDistance)
@@ -295,11 +300,11 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
         ],
     distance(x, y, z) {
       const slantedX = x - (y - 0.5) * 0.16
-      let boulderDistance = ellipsoidDistance(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
+      let boulderDistance = distanceToEllipsoid(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
       if (boulderDistance > 0.35) return boulderDistance - 0.14
       boulderDistance = smoothUnion(
         boulderDistance,
-        ellipsoidDistance(slantedX + 0.12, y - 0.84, z, 0.42, 0.4, 0.3),
+        distanceToEllipsoid(slantedX + 0.12, y - 0.84, z, 0.42, 0.4, 0.3),
         0.18,
       )
       const broadNoise = noise(x * 0.16 + noiseOffset, y * 0.22 + z * 0.12)

@@ -7,9 +7,7 @@ import type { Color } from './studio'
 
 /** A museum room, seen from its entrance. All lengths are in meters. */
 interface Hall {
-  /** Color of the walls. */
   wall: Color
-  /** Color of the floor. */
   floor: Color
   /** Style of the artworks, such as `ink`. */
   style: string

@@ -20,7 +20,6 @@ export const nameplateStyles: Record<string, FontStyle> = {
 }
 
 interface Nameplate {
-  /** The text on the nameplate. */
   name: string
   /** Font name; see `nameplateStyles`. */
   font: string

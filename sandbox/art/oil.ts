@@ -2,7 +2,7 @@ import { clamp, noise } from './noise'
 import { paintInOil } from './oilBrush'
 import { createPicture, overlay, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { ellipsoidDistance } from './sdfShapes'
+import { distanceToEllipsoid } from './sdfShapes'
 import { renderModel, createLatheBody, type Color } from './studio'
 import { getOilSubject, type OilTheme } from './subjects'
 
@@ -387,7 +387,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
         for (const fruit of fruits)
           nearestDistance = Math.min(
             nearestDistance,
-            ellipsoidDistance(
+            distanceToEllipsoid(
               x - fruit.x,
               y - fruit.radius * fruit.stretch,
               z - fruit.z,
@@ -401,7 +401,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
       materialAt(x, y, z) {
         for (const fruit of fruits) {
           if (
-            ellipsoidDistance(
+            distanceToEllipsoid(
               x - fruit.x,
               y - fruit.radius * fruit.stretch,
               z - fruit.z,

@@ -2,7 +2,7 @@ import { clamp, noise, mix, smoothstep } from './noise'
 import { paintInOil } from './oilBrush'
 import { overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
 import { artistPortraits, type PersonTraits } from './portraitTraits'
 import { renderModel, type Color } from './studio'
 
@@ -18,8 +18,9 @@ interface Placement {
 /** How far the shoulders are raised to shorten the neck, in units of the 3D model. */
 const SHOULDER_LIFT = 0.16
 
-const smoothSubtract = (body: number, removed: number, blendRadius: number) =>
-  -smoothUnion(-body, removed, blendRadius)
+/** Returns the distance to a shape from which another shape was cut away with a smooth transition. */
+const smoothSubtract = (distance: number, distanceToRemovedShape: number, blendRadius: number) =>
+  -smoothUnion(-distance, distanceToRemovedShape, blendRadius)
 const scaleColor = (color: Color, factor: number) => color.map((value) => value * factor) as Color
 const brightnessOf = ([red, green, blue]: Color) => red * 0.3 + green * 0.59 + blue * 0.11
 const blendColors = (from: Color, to: Color, fraction: number) =>
@@ -83,82 +84,82 @@ function renderPerson(
   const noiseOffset = random.next()
   const partingX = rotation > 0 ? 0.08 : -0.08
 
-  const headDistance = (x: number, y: number, z: number) => {
+  const distanceToHead = (x: number, y: number, z: number) => {
     const absX = Math.abs(x)
     let nearestDistance = smoothUnion(
-      ellipsoidDistance(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
-      ellipsoidDistance(x, y - 1.53, z - 0.06, isWoman ? 0.226 : 0.24, 0.295, 0.245),
+      distanceToEllipsoid(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
+      distanceToEllipsoid(x, y - 1.53, z - 0.06, isWoman ? 0.226 : 0.24, 0.295, 0.245),
       0.1,
     )
     // adds the corners of the jaw, and then the chin
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(absX - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
+      distanceToEllipsoid(absX - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
       0.1,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(x, y - 1.295, z - 0.165, isWoman ? 0.06 : 0.085, 0.06, 0.08),
+      distanceToEllipsoid(x, y - 1.295, z - 0.165, isWoman ? 0.06 : 0.085, 0.06, 0.08),
       0.1,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(absX - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
+      distanceToEllipsoid(absX - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
       0.09,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      capsuleDistance(absX, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
+      distanceToCapsule(absX, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
       0.05,
     )
     nearestDistance = smoothSubtract(
       nearestDistance,
-      ellipsoidDistance(absX - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
+      distanceToEllipsoid(absX - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
       0.05,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(absX - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
+      distanceToEllipsoid(absX - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
       0.012,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      capsuleDistance(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, isWoman ? 0.032 : 0.038),
+      distanceToCapsule(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, isWoman ? 0.032 : 0.038),
       0.04,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(absX - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
+      distanceToEllipsoid(absX - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
       0.02,
     )
     nearestDistance = smoothUnion(
       nearestDistance,
-      ellipsoidDistance(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035),
+      distanceToEllipsoid(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035),
       0.08,
     )
     if (hair !== 'long' && hair !== 'bob')
       nearestDistance = smoothUnion(
         nearestDistance,
-        ellipsoidDistance(absX - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
+        distanceToEllipsoid(absX - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
         0.02,
       )
     return smoothUnion(
       nearestDistance,
-      capsuleDistance(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, isWoman ? 0.105 : 0.125),
+      distanceToCapsule(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, isWoman ? 0.105 : 0.125),
       0.03,
     )
   }
   const strandNoiseAt = (x: number, y: number, z: number) =>
     noise(Math.atan2(x - partingX, z + 0.4) * 0.9 + noiseOffset, y * 0.16 + noiseOffset)
-  const hairDistance = (x: number, y: number, z: number) => {
+  const distanceToHair = (x: number, y: number, z: number) => {
     if (hair === 'bald') return 9
     const strandLift = (strandNoiseAt(x, y, z) - 0.5) * 0.035
     let nearestDistance =
-      ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
+      distanceToEllipsoid(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
     // removes the hair in front of the face. The opening is not centered, which gives the hair a side parting
     nearestDistance = smoothSubtract(
       nearestDistance,
-      ellipsoidDistance(x - partingX, y - (isWoman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34),
+      distanceToEllipsoid(x - partingX, y - (isWoman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34),
       0.03,
     )
     if (hair === 'short' || hair === 'hat') {
@@ -166,21 +167,21 @@ function renderPerson(
       nearestDistance = smoothSubtract(nearestDistance, y - hairEndY, 0.05)
       nearestDistance = smoothSubtract(
         nearestDistance,
-        ellipsoidDistance(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1),
+        distanceToEllipsoid(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1),
         0.02,
       )
     }
     if (hair === 'bun')
       nearestDistance = smoothUnion(
         smoothSubtract(nearestDistance, y - 1.46, 0.05),
-        ellipsoidDistance(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - strandLift,
+        distanceToEllipsoid(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - strandLift,
         0.03,
       )
     if (hair === 'long' || hair === 'bob') {
       const hairEndY = hair === 'long' ? 0.92 : 1.27
       const longHair = smoothSubtract(
-        ellipsoidDistance(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - strandLift,
-        ellipsoidDistance(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
+        distanceToEllipsoid(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - strandLift,
+        distanceToEllipsoid(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
         0.04,
       )
       nearestDistance = smoothUnion(nearestDistance, smoothSubtract(longHair, y - hairEndY, 0.06), 0.05)
@@ -193,20 +194,20 @@ function renderPerson(
             Math.hypot(x, z + 0.04) - 0.53,
             Math.abs(y - 1.93 + 0.1 * Math.hypot(x, z + 0.04)) - 0.014,
           ),
-          ellipsoidDistance(x, y - 1.96, z + 0.04, 0.33, 0.25, 0.35),
+          distanceToEllipsoid(x, y - 1.96, z + 0.04, 0.33, 0.25, 0.35),
           0.04,
         ),
       )
     return nearestDistance
   }
-  const clothingDistance = (x: number, worldY: number, z: number) => {
+  const distanceToClothing = (x: number, worldY: number, z: number) => {
     const y = worldY - SHOULDER_LIFT
     const absX = Math.abs(x)
-    let nearestDistance = capsuleDistance(absX, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
-    nearestDistance = smoothUnion(nearestDistance, ellipsoidDistance(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
+    let nearestDistance = distanceToCapsule(absX, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
+    nearestDistance = smoothUnion(nearestDistance, distanceToEllipsoid(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
     nearestDistance = smoothUnion(
       nearestDistance,
-      capsuleDistance(absX, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
+      distanceToCapsule(absX, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
       0.14,
     )
     const neckDistance = Math.hypot(x, (z + 0.055) * 1.05)
@@ -217,27 +218,31 @@ function renderPerson(
     // closes the gap between collar and chest
     nearestDistance = smoothUnion(
       nearestDistance,
-      capsuleDistance(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155),
+      distanceToCapsule(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155),
       0.05,
     )
     return smoothUnion(nearestDistance, collarDistance, 0.02)
   }
-  const beardDistance = (x: number, y: number, z: number) => {
+  const distanceToBeard = (x: number, y: number, z: number) => {
     if (beard === 'none') return 9
     const roughness = (noise(x * 1.7 + noiseOffset, y * 0.5) - 0.5) * 0.03
     const jawDistance = smoothUnion(
-      ellipsoidDistance(x, y - 1.27, z - 0.13, 0.165, 0.125, 0.155),
-      capsuleDistance(Math.abs(x), y, z, [0.06, 1.43, 0.29], [0.1, 1.36, 0.24], 0.018, 0.016),
+      distanceToEllipsoid(x, y - 1.27, z - 0.13, 0.165, 0.125, 0.155),
+      distanceToCapsule(Math.abs(x), y, z, [0.06, 1.43, 0.29], [0.1, 1.36, 0.24], 0.018, 0.016),
       0.03,
     )
     const beardShape =
       beard === 'long'
-        ? smoothUnion(jawDistance, capsuleDistance(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08)
+        ? smoothUnion(
+            jawDistance,
+            distanceToCapsule(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025),
+            0.08,
+          )
         : jawDistance
     // removes the beard in front of the mouth
     return smoothSubtract(
       beardShape - roughness,
-      ellipsoidDistance(x, y - 1.385, z - 0.36, 0.075, 0.03, 0.12),
+      distanceToEllipsoid(x, y - 1.385, z - 0.36, 0.075, 0.03, 0.12),
       0.015,
     )
   }
@@ -336,34 +341,34 @@ function renderPerson(
         const z = worldX * sin + worldZ * cos
         // Distances to the head and to the clothing are slow to calculate. If the clothing is certainly nearer, the
         // head is skipped, and vice versa.
-        const nearestClothingDistance = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
+        const nearestClothingDistance = y < SHOULDER_LIFT + 1.1 ? distanceToClothing(x, y, z) : 9
         if (nearestClothingDistance < 0.88 - y) return nearestClothingDistance
         const nearestHeadDistance = Math.min(
-          headDistance(x, y, z),
-          hairDistance(x, y, z),
-          beardDistance(x, y, z),
+          distanceToHead(x, y, z),
+          distanceToHair(x, y, z),
+          distanceToBeard(x, y, z),
         )
         return Math.min(
           nearestHeadDistance,
           nearestClothingDistance < 9 || nearestHeadDistance < y - SHOULDER_LIFT - 1.1
             ? nearestClothingDistance
-            : clothingDistance(x, y, z),
+            : distanceToClothing(x, y, z),
         )
       },
       materialAt(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
-        if (hairDistance(x, y, z) < 0.01) {
+        if (distanceToHair(x, y, z) < 0.01) {
           if (hair === 'hat' && y > 1.8 && Math.hypot(x, z) > 0.05)
             return { color: Math.abs(y - 1.93) < 0.03 ? [92, 62, 44] : [206, 178, 128], gloss: 0.05 }
           return { color: scaleColor(hairColor, 0.78 + 0.5 * strandNoiseAt(x, y, z)), gloss: 0.2 }
         }
-        if (beardDistance(x, y, z) < 0.008)
+        if (distanceToBeard(x, y, z) < 0.008)
           return {
             color: scaleColor(hasGrayHair ? [196, 191, 184] : hairColor, 0.82 + 0.36 * noise(x * 3, y * 0.4)),
             gloss: 0.04,
           }
-        if (clothingDistance(x, y, z) < 0.01) return { color: clothingColorAt(x, y, z), gloss: 0.04 }
+        if (distanceToClothing(x, y, z) < 0.01) return { color: clothingColorAt(x, y, z), gloss: 0.04 }
         if (hasGlasses && z > 0.05) {
           const glassesRimDistance = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
           if (glassesRimDistance < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
@@ -455,6 +460,5 @@ async function renderBackdrop(artKey: string, imageSize: number, wallColor: Colo
   return overlay({ width: imageSize, height: imageSize, data: picture }, [{ input: tintSvg }])
 }
 
-/** Paints a portrait of a person's head and shoulders. */
 export const drawBust = (seed: number, width: number, traits: Partial<PersonTraits> = {}) =>
   paintSketch(renderPerson(seed, sketchSizeFor(width), traits), width, new SeededRandom(`brush-${seed}`))

@@ -15,7 +15,7 @@ export interface PersonTraits {
 
 /** Portrait of an artist or a group: the people, and the artwork in the background. */
 export interface ArtistPortrait {
-  /** Key of the artwork, see `drawArt`. */
+  /** Image key, such as `ink-0`. */
   artKey: string
   people: Partial<PersonTraits>[]
 }

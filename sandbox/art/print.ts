@@ -4,7 +4,6 @@ import { renderLayer, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { getPrintSubject, type PrintTheme } from './subjects'
 
-/** Colors of a woodblock print. */
 interface InkColors {
   /** Color of the unprinted paper. */
   paper: string

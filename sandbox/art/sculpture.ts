@@ -1,7 +1,7 @@
 import { noise, mix, smoothstep } from './noise'
 import type { Picture } from './picture'
 import { SeededRandom } from './random'
-import { boxDistance, ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { distanceToBox, distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Material } from './studio'
 import { getSculptureSubject, type sculptureForms } from './subjects'
 
@@ -39,11 +39,11 @@ const shapeCreatorByForm: Record<
       stepScale: 0.8,
       distance(x, y, z) {
         const leftFigureDistance = Math.max(
-          ellipsoidDistance(x + 0.36 - lean * (y - 0.8), y - 0.78, z, 0.32, 0.82, 0.24),
+          distanceToEllipsoid(x + 0.36 - lean * (y - 0.8), y - 0.78, z, 0.32, 0.82, 0.24),
           -(Math.hypot(x + 0.32, y - 1.08) - 0.13),
         )
         const rightFigureDistance = Math.max(
-          ellipsoidDistance(x - 0.38 + lean * (y - 0.6), y - 0.58, z - 0.1, 0.34, 0.62, 0.26),
+          distanceToEllipsoid(x - 0.38 + lean * (y - 0.6), y - 0.58, z - 0.1, 0.34, 0.62, 0.26),
           -(Math.hypot(x - 0.36, y - 0.72) - 0.11),
         )
         return Math.min(leftFigureDistance, rightFigureDistance)
@@ -85,7 +85,7 @@ const shapeCreatorByForm: Record<
         for (const { radius, x: stoneX, heightRatio, centerY } of placedStones)
           nearestDistance = Math.min(
             nearestDistance,
-            ellipsoidDistance(x - stoneX, y - centerY, z, radius, radius * heightRatio, radius * 0.82),
+            distanceToEllipsoid(x - stoneX, y - centerY, z, radius, radius * heightRatio, radius * 0.82),
           )
         return nearestDistance
       },
@@ -115,18 +115,18 @@ const shapeCreatorByForm: Record<
     stepScale: 0.85,
     distance(x, y, z) {
       const leftFigureDistance = smoothUnion(
-        capsuleDistance(x, y, z, [-0.42, 0.1, 0], [-0.3, 0.95, 0.04], 0.2, 0.17),
-        capsuleDistance(x, y, z, [-0.3, 0.95, 0.04], [0.26, 1.08, 0.26], 0.16, 0.08),
+        distanceToCapsule(x, y, z, [-0.42, 0.1, 0], [-0.3, 0.95, 0.04], 0.2, 0.17),
+        distanceToCapsule(x, y, z, [-0.3, 0.95, 0.04], [0.26, 1.08, 0.26], 0.16, 0.08),
         0.2,
       )
       const rightFigureDistance = smoothUnion(
-        capsuleDistance(x, y, z, [0.4, 0.1, 0], [0.28, 0.8, -0.04], 0.2, 0.16),
-        capsuleDistance(x, y, z, [0.28, 0.8, -0.04], [-0.3, 0.72, 0.26], 0.15, 0.08),
+        distanceToCapsule(x, y, z, [0.4, 0.1, 0], [0.28, 0.8, -0.04], 0.2, 0.16),
+        distanceToCapsule(x, y, z, [0.28, 0.8, -0.04], [-0.3, 0.72, 0.26], 0.15, 0.08),
         0.2,
       )
       const headsDistance = Math.min(
-        ellipsoidDistance(x + 0.24, y - 1.34, z, 0.15, 0.2, 0.15),
-        ellipsoidDistance(x - 0.2, y - 1.2, z + 0.02, 0.14, 0.18, 0.14),
+        distanceToEllipsoid(x + 0.24, y - 1.34, z, 0.15, 0.2, 0.15),
+        distanceToEllipsoid(x - 0.2, y - 1.2, z + 0.02, 0.14, 0.18, 0.14),
       )
       return Math.min(smoothUnion(leftFigureDistance, rightFigureDistance, 0.05), headsDistance)
     },
@@ -182,13 +182,21 @@ export async function drawSculpture(
       height: 1.66 + PLINTH_HEIGHT,
       stepScale,
       distance(x, y, z) {
-        const plinthDistance = boxDistance(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008)
+        const plinthDistance = distanceToBox(
+          x,
+          y - PLINTH_HEIGHT / 2,
+          z,
+          0.62,
+          PLINTH_HEIGHT / 2,
+          0.42,
+          0.008,
+        )
         return Math.min(plinthDistance, distance(x * cos - z * sin, y - PLINTH_HEIGHT, x * sin + z * cos))
       },
       materialAt(x, y, z) {
         if (
           y < PLINTH_HEIGHT + 0.002 &&
-          boxDistance(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008) < 0.004
+          distanceToBox(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008) < 0.004
         )
           return { color: [226, 223, 217], gloss: 0.06 }
         return materialAtPoint(x * cos - z * sin + z * 0.3, y)

@@ -6,7 +6,7 @@
 export type Point3 = [x: number, y: number, z: number]
 
 /** Distance to a rod with round ends, whose thickness may change from one end to the other. */
-export function capsuleDistance(
+export function distanceToCapsule(
   x: number,
   y: number,
   z: number,
@@ -40,13 +40,13 @@ export function capsuleDistance(
 }
 
 /** Distance to an upright ring that faces the viewer. */
-export const torusDistance = (x: number, y: number, z: number, radius: number, thickness: number) => {
+export const distanceToTorus = (x: number, y: number, z: number, radius: number, thickness: number) => {
   const radialDistance = Math.sqrt(x * x + y * y) - radius
   return Math.sqrt(radialDistance * radialDistance + z * z) - thickness
 }
 
 /** Approximate distance to an ellipsoid. The exact distance would be slow to calculate. */
-export function ellipsoidDistance(
+export function distanceToEllipsoid(
   x: number,
   y: number,
   z: number,
@@ -64,7 +64,7 @@ export function ellipsoidDistance(
 }
 
 /** Distance to a box with rounded edges, centered at the origin. */
-export function boxDistance(
+export function distanceToBox(
   x: number,
   y: number,
   z: number,

@@ -448,7 +448,6 @@ export function getFurnitureSubject(seed: number) {
   return { form, wood, title: wood + form }
 }
 
-/** Titles of the series of digital collectibles. */
 export const seriesTitles = [
   '江山四时',
   '青花小集',

@@ -2,7 +2,7 @@ import { noise } from './noise'
 import { scrollingFlowers } from './ornament'
 import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
-import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
 import { renderModel, type CameraOptions, type Color, type Material } from './studio'
 import { getToySubject, type toyForms } from './subjects'
 
@@ -36,23 +36,22 @@ const HEAD_Y = 1.16
 /** The parts that differ between figures. All figures have the same round head with a face. */
 interface Body {
   /** Distance from a point to the surface of the body, without the head. */
-  bodyDistance(x: number, y: number, z: number): number
-  /** Returns the color of a point on the surface. */
+  distanceToBody(x: number, y: number, z: number): number
   colorAt(x: number, y: number, z: number, colors: ToyColors): Color
   height: number
 }
 
-const torsoDistance = (x: number, y: number, z: number) => {
-  let nearestDistance = ellipsoidDistance(x, y - 0.42, z, 0.36, 0.42, 0.32)
+const distanceToTorso = (x: number, y: number, z: number) => {
+  let nearestDistance = distanceToEllipsoid(x, y - 0.42, z, 0.36, 0.42, 0.32)
   const absX = Math.abs(x)
   nearestDistance = smoothUnion(
     nearestDistance,
-    ellipsoidDistance(absX - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2),
+    distanceToEllipsoid(absX - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2),
     0.05,
   )
   return smoothUnion(
     nearestDistance,
-    capsuleDistance(absX, y, z, [0.32, 0.62, 0.06], [0.4, 0.36, 0.16], 0.095, 0.085),
+    distanceToCapsule(absX, y, z, [0.32, 0.62, 0.06], [0.4, 0.36, 0.16], 0.095, 0.085),
     0.06,
   )
 }
@@ -60,10 +59,10 @@ const torsoDistance = (x: number, y: number, z: number) => {
 const bodyByForm: Record<ToyForm, Body> = {
   月兔: {
     height: 2.2,
-    bodyDistance: (x, y, z) =>
+    distanceToBody: (x, y, z) =>
       smoothUnion(
-        torsoDistance(x, y, z),
-        capsuleDistance(Math.abs(x), y, z, [0.2, 1.6, 0], [0.3, 2.05, -0.06], 0.11, 0.1),
+        distanceToTorso(x, y, z),
+        distanceToCapsule(Math.abs(x), y, z, [0.2, 1.6, 0], [0.3, 2.05, -0.06], 0.11, 0.1),
         0.05,
       ),
     colorAt: (x, y, z, colors) =>
@@ -75,8 +74,8 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   醒狮: {
     height: 1.9,
-    bodyDistance(x, y, z) {
-      let nearestDistance = torsoDistance(x, y, z)
+    distanceToBody(x, y, z) {
+      let nearestDistance = distanceToTorso(x, y, z)
       const maneAngle = Math.atan2(x, y - HEAD_Y)
       const maneEdgeDistance = Math.hypot(x, y - HEAD_Y) - 0.58 - 0.05 * Math.cos(maneAngle * 13)
       const outsideMane = Math.max(maneEdgeDistance + 0.08, 0)
@@ -90,11 +89,11 @@ const bodyByForm: Record<ToyForm, Body> = {
       )
       nearestDistance = Math.min(
         nearestDistance,
-        capsuleDistance(x, y, z, [0, 1.6, 0.18], [0, 1.8, 0.24], 0.1, 0.05),
+        distanceToCapsule(x, y, z, [0, 1.6, 0.18], [0, 1.8, 0.24], 0.1, 0.05),
       )
       return smoothUnion(
         nearestDistance,
-        ellipsoidDistance(Math.abs(x) - 0.2, y - 1.4, z - 0.38, 0.17, 0.07, 0.1),
+        distanceToEllipsoid(Math.abs(x) - 0.2, y - 1.4, z - 0.38, 0.17, 0.07, 0.1),
         0.03,
       )
     },
@@ -111,10 +110,10 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   熊猫: {
     height: 1.78,
-    bodyDistance: (x, y, z) =>
+    distanceToBody: (x, y, z) =>
       smoothUnion(
-        torsoDistance(x, y, z),
-        ellipsoidDistance(Math.abs(x) - 0.39, y - 1.56, z + 0.02, 0.16, 0.16, 0.09),
+        distanceToTorso(x, y, z),
+        distanceToEllipsoid(Math.abs(x) - 0.39, y - 1.56, z + 0.02, 0.16, 0.16, 0.09),
         0.03,
       ),
     colorAt: (x, y, z, colors) => {
@@ -133,25 +132,29 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   小鹿: {
     height: 2.1,
-    bodyDistance(x, y, z) {
+    distanceToBody(x, y, z) {
       const absX = Math.abs(x)
-      let nearestDistance = torsoDistance(x, y, z)
+      let nearestDistance = distanceToTorso(x, y, z)
       nearestDistance = smoothUnion(
         nearestDistance,
-        capsuleDistance(absX, y, z, [0.2, 1.55, 0], [0.32, 1.9, -0.02], 0.05, 0.042),
+        distanceToCapsule(absX, y, z, [0.2, 1.55, 0], [0.32, 1.9, -0.02], 0.05, 0.042),
         0.03,
       )
       nearestDistance = smoothUnion(
         nearestDistance,
-        capsuleDistance(absX, y, z, [0.27, 1.74, 0], [0.46, 1.9, 0], 0.042, 0.036),
+        distanceToCapsule(absX, y, z, [0.27, 1.74, 0], [0.46, 1.9, 0], 0.042, 0.036),
         0.03,
       )
       nearestDistance = smoothUnion(
         nearestDistance,
-        capsuleDistance(absX, y, z, [0.32, 1.9, -0.02], [0.26, 2.04, 0], 0.04, 0.035),
+        distanceToCapsule(absX, y, z, [0.32, 1.9, -0.02], [0.26, 2.04, 0], 0.04, 0.035),
         0.02,
       )
-      return smoothUnion(nearestDistance, ellipsoidDistance(absX - 0.56, y - 1.42, z, 0.17, 0.08, 0.06), 0.03)
+      return smoothUnion(
+        nearestDistance,
+        distanceToEllipsoid(absX - 0.56, y - 1.42, z, 0.17, 0.08, 0.06),
+        0.03,
+      )
     },
     colorAt: (x, y, z, colors) =>
       y > 1.62
@@ -164,16 +167,16 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   福猫: {
     height: 1.86,
-    bodyDistance(x, y, z) {
+    distanceToBody(x, y, z) {
       const absX = Math.abs(x)
       let nearestDistance = smoothUnion(
-        torsoDistance(x, y, z),
-        capsuleDistance(absX, y, z, [0.3, 1.5, 0], [0.39, 1.74, 0], 0.16, 0.03),
+        distanceToTorso(x, y, z),
+        distanceToCapsule(absX, y, z, [0.3, 1.5, 0], [0.39, 1.74, 0], 0.16, 0.03),
         0.04,
       )
       nearestDistance = smoothUnion(
         nearestDistance,
-        capsuleDistance(x, y, z, [0.4, 0.66, 0.08], [0.62, 1.02, 0.18], 0.1, 0.11),
+        distanceToCapsule(x, y, z, [0.4, 0.66, 0.08], [0.62, 1.02, 0.18], 0.1, 0.11),
         0.05,
       )
       return Math.min(nearestDistance, Math.hypot(x, y - 0.74, z - 0.34) - 0.075)
@@ -191,21 +194,21 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   年年有鱼: {
     height: 1.9,
-    bodyDistance(x, y, z) {
+    distanceToBody(x, y, z) {
       const absX = Math.abs(x)
       let nearestDistance = smoothUnion(
-        ellipsoidDistance(x, y - 0.44, z, 0.38, 0.46, 0.32),
-        ellipsoidDistance(absX - 0.2, y - 0.08, z - 0.05, 0.2, 0.08, 0.15),
+        distanceToEllipsoid(x, y - 0.44, z, 0.38, 0.46, 0.32),
+        distanceToEllipsoid(absX - 0.2, y - 0.08, z - 0.05, 0.2, 0.08, 0.15),
         0.05,
       )
       nearestDistance = smoothUnion(
         nearestDistance,
-        ellipsoidDistance(absX - 0.46, y - 0.56, z, 0.2, 0.12, 0.06),
+        distanceToEllipsoid(absX - 0.46, y - 0.56, z, 0.2, 0.12, 0.06),
         0.04,
       )
       return smoothUnion(
         nearestDistance,
-        Math.max(ellipsoidDistance(x, y - 1.6, z, 0.07, 0.26, 0.24), 0),
+        Math.max(distanceToEllipsoid(x, y - 1.6, z, 0.07, 0.26, 0.24), 0),
         0.04,
       )
     },
@@ -224,10 +227,10 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   不倒翁: {
     height: 1.74,
-    bodyDistance: (x, y, z) =>
+    distanceToBody: (x, y, z) =>
       smoothUnion(
-        ellipsoidDistance(x, y - 0.52, z, 0.56, 0.52, 0.5),
-        capsuleDistance(x, y, z, [0, 1.64, 0], [0, 1.7, 0], 0.09, 0.06),
+        distanceToEllipsoid(x, y - 0.52, z, 0.56, 0.52, 0.5),
+        distanceToCapsule(x, y, z, [0, 1.64, 0], [0, 1.7, 0], 0.09, 0.06),
         0.03,
       ),
     colorAt: (x, y, z, colors) =>
@@ -245,8 +248,8 @@ const bodyByForm: Record<ToyForm, Body> = {
   },
   小恐龙: {
     height: 1.84,
-    bodyDistance(x, y, z) {
-      let nearestDistance = torsoDistance(x, y, z)
+    distanceToBody(x, y, z) {
+      let nearestDistance = distanceToTorso(x, y, z)
       for (const [spikeY, spikeZ, spikeRadius] of [
         [1.66, -0.04, 0.12],
         [1.52, -0.34, 0.13],
@@ -256,7 +259,7 @@ const bodyByForm: Record<ToyForm, Body> = {
       ])
         nearestDistance = Math.min(
           nearestDistance,
-          capsuleDistance(
+          distanceToCapsule(
             x,
             y,
             z,
@@ -268,10 +271,10 @@ const bodyByForm: Record<ToyForm, Body> = {
         )
       nearestDistance = smoothUnion(
         nearestDistance,
-        capsuleDistance(x, y, z, [0.1, 0.2, -0.2], [0.66, 0.16, -0.2], 0.17, 0.05),
+        distanceToCapsule(x, y, z, [0.1, 0.2, -0.2], [0.66, 0.16, -0.2], 0.17, 0.05),
         0.1,
       )
-      return smoothUnion(nearestDistance, ellipsoidDistance(x, y - 1.02, z - 0.42, 0.24, 0.14, 0.14), 0.06)
+      return smoothUnion(nearestDistance, distanceToEllipsoid(x, y - 1.02, z - 0.42, 0.24, 0.14, 0.14), 0.06)
     },
     colorAt: (x, y, z, colors) =>
       (y > 1.56 && Math.abs(x) < 0.13) || (z < -0.3 && Math.abs(x) < 0.13)
@@ -326,11 +329,11 @@ export async function drawToy(
   const viewRotation = [0.32, 0.2, 1.3, -0.7, 3][viewIndex % 5] * (seed % 2 ? 1 : -1)
   const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
   const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
-  const headDistance = (x: number, y: number, z: number) =>
-    ellipsoidDistance(x, y - HEAD_Y, z, 0.56, 0.46, 0.48)
-  const figureDistance = (x: number, y: number, z: number) => {
-    const distance = headDistance(x, y, z)
-    return distance > 1.3 ? distance * 0.6 : smoothUnion(distance, body.bodyDistance(x, y, z), 0.02)
+  const distanceToHead = (x: number, y: number, z: number) =>
+    distanceToEllipsoid(x, y - HEAD_Y, z, 0.56, 0.46, 0.48)
+  const distanceToFigure = (x: number, y: number, z: number) => {
+    const distance = distanceToHead(x, y, z)
+    return distance > 1.3 ? distance * 0.6 : smoothUnion(distance, body.distanceToBody(x, y, z), 0.02)
   }
 
   const faceMaterialAt = (x: number, y: number, z: number): Material | undefined => {
@@ -353,13 +356,13 @@ export async function drawToy(
       radius: 0.78,
       height: body.height,
       stepScale: 0.88,
-      distance: (x, y, z) => figureDistance(x * cos - z * sin, y, x * sin + z * cos),
+      distance: (x, y, z) => distanceToFigure(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
         const gloss = isVinyl ? 0.35 : 0.95
         const faceMaterial =
-          headDistance(x, y, z) < 0.012 || form === '小恐龙' ? faceMaterialAt(x, y, z) : undefined
+          distanceToHead(x, y, z) < 0.012 || form === '小恐龙' ? faceMaterialAt(x, y, z) : undefined
         if (faceMaterial) return faceMaterial
         let color = body.colorAt(x, y, z, colors)
         if (flowerPattern && (y < 0.82 || z < 0.1 || y > 1.34)) {
