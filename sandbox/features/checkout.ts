@@ -16,7 +16,6 @@ import { calculateCouponDiscount, spendCoupons, findUsableCoupons } from './coup
 import { findProduct, takeStock, toYuan } from './products'
 import { ONLINE_PAYMENT_LIMIT, createOrder, OrderType, calculateOnlinePayment, markPaid, sum } from './order'
 
-/** Error codes of the checkout. */
 const PAYMENT_LIMIT_EXCEEDED = 503
 const NOT_SPECIAL_GUEST = 502
 const ORDER_REJECTED = 730

@@ -235,9 +235,9 @@ function applyCoupons(order: Order, couponIds: number[]) {
 defineEndpoints({
   'order/list': requireUser(({ input, user, origin }): OrderPage => {
     const tradingType = Number(input.tradingType) === Mall.digital ? Mall.digital : undefined
-    const showType = Number(input.showType)
-    const { rows, totalPages } = paginate(findOrdersInTab(user.id, showType, tradingType), input)
-    const isAfterSaleTab = showType >= 5 && showType <= 8
+    const tab = Number(input.showType)
+    const { rows, totalPages } = paginate(findOrdersInTab(user.id, tab, tradingType), input)
+    const isAfterSaleTab = tab >= 5 && tab <= 8
     const orderRows = rows.map((order) => ({
       ...toOrderRow(order, origin),
       ...(isAfterSaleTab && toRefundFields(order)),

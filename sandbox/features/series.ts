@@ -161,7 +161,7 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
   }
 }
 
-/** Buyers of a product also own its digital edition, unless the order is not fully paid or was refunded. */
+/** Buyers of a product own its digital edition once the order is fully paid, until it is refunded. */
 const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 

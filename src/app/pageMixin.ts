@@ -57,7 +57,7 @@ export const pageMethods = {
   setData(this: Fields, changes: Fields) {
     for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
-  /** Adds values to an event's dataset. Currently unused. */
+  /** Currently unused. */
   datasetHandle(event: DatasetEvent, extra: Fields) {
     const target = (event.currentTarget ??= {})
     target.dataset = { ...target.dataset, ...extra }

@@ -27,8 +27,8 @@ export interface Loadable {
 }
 
 /**
- * Records and lists that could not be loaded because there was no reply. The function checks whether their page is
- * still on screen.
+ * Records and lists that could not be loaded because there was no reply, each with a function that tells whether its
+ * page is still on screen.
  */
 const unansweredLoads = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 

@@ -125,8 +125,8 @@ const CHUNK_LENGTH = 10_000
 
 export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = false): HtmlNode[] {
   const root: HtmlNode[] = []
-  // `children` is the list to which the content of an open tag is added. If the tag itself is not allowed, this is the
-  // list of its parent or, for `removedTags`, a list that is not used
+  // The content of an open tag is added to its `children`. A tag that is not allowed shares this list with its parent,
+  // so that its content is kept. For `removedTags`, the list is dropped with the content.
   const openElements = [{ children: root, depth: 0 }]
   const getParent = () => openElements[openElements.length - 1]
 

@@ -40,7 +40,7 @@ function payInBrowser(provider: Provider, paymentId: string): Promise<boolean> {
 const RESULT_TIMEOUT_MS = 3000
 
 /**
- * Opens the payment app. `orderInfo` is what the server has sent for it. Resolves with true only if the payment app
+ * Opens the payment app. `orderInfo` comes from the server. Resolves with true only if the payment app
  * reports a success.
  */
 export function requestPayment(

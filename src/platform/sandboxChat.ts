@@ -28,11 +28,11 @@ export function createSandboxChat(emit: EmitChatEvent): ChatService {
 
   function handleMessage({ id, result, error, event, data }: ServerMessage) {
     if (event) return emit(event, { data })
-    const call = pendingCalls.get(id!)
+    const pendingCall = pendingCalls.get(id!)
     pendingCalls.delete(id!)
-    clearTimeout(call?.timer)
-    if (error) call?.reject(new Error(error))
-    else call?.resolve(result!)
+    clearTimeout(pendingCall?.timer)
+    if (error) pendingCall?.reject(new Error(error))
+    else pendingCall?.resolve(result!)
   }
 
   function connect(): Promise<UniApp.SocketTask> {
@@ -60,7 +60,7 @@ export function createSandboxChat(emit: EmitChatEvent): ChatService {
     return newConnection
   }
 
-  const call = (name: keyof ChatService) => async (input: unknown) => {
+  const createMethod = (name: keyof ChatService) => async (input: unknown) => {
     const task = await (connection ??= connect())
     return new Promise<never>((resolve, reject) => {
       const id = ++callCount
@@ -76,9 +76,9 @@ export function createSandboxChat(emit: EmitChatEvent): ChatService {
   }
 
   return {
-    login: call('login'),
-    updateMyProfile: call('updateMyProfile'),
-    joinGroup: call('joinGroup'),
-    sendMessage: call('sendMessage'),
+    login: createMethod('login'),
+    updateMyProfile: createMethod('updateMyProfile'),
+    joinGroup: createMethod('joinGroup'),
+    sendMessage: createMethod('sendMessage'),
   }
 }

@@ -54,5 +54,4 @@ export const production = {
   hiddenArtistName: '',
 }
 
-/** Settings that can differ between deployments. */
 export type Settings = typeof production
