@@ -1,4 +1,4 @@
-import { RefundStatus } from '../src/domain/afterSale/records'
+import { RefundStatus } from '../src/domain/order/refundStatus'
 import { OrderStatus } from '../src/domain/order/records'
 import { expect, LIN, SONG, test, type App } from './fixtures'
 import { expectPath, requestAs, returnToPage, tap, toast } from './steps'

@@ -1,4 +1,5 @@
-import { RefundStatus, RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
+import { RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { NoticeType } from '@/domain/notice/records'
 import {
   REJECTED,

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { RefundStatus } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import type {
   ChainArtInfo,
   ChainContent,

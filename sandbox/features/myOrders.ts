@@ -1,4 +1,4 @@
-import { RefundStatus } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { Mall } from '@/domain/product/records'
 import type {
   HandleOption,

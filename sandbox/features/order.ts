@@ -1,5 +1,5 @@
 import { Mall } from '@/domain/product/records'
-import { RefundStatus } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { rejectNothingToPay, createPayment } from '../core/cashier'
 import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'

@@ -1,4 +1,5 @@
-import { RefundStatus, RefundType, type RefundRecord } from '@/domain/afterSale/records'
+import { RefundType, type RefundRecord } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { Mall, SaleType } from '@/domain/product/records'
 import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'

@@ -1,4 +1,4 @@
-import { RefundStatus } from '@/domain/afterSale/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
 import { calculateAmountAfterTax } from '@/domain/referral/tax'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'

@@ -1,4 +1,4 @@
-import type { SeriesOrder } from '@/domain/order/records'
+import type { SeriesOrder } from '@/domain/series/records'
 import { defineControls, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toYuan } from './products'

@@ -1,10 +1,11 @@
 import type { OrderSummary } from '@/domain/order/records'
 import { fetchAllOrders, ShowType } from '@/domain/order/fetchOrders'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import { apiPath } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { withTimeout } from '@/utils/timeouts'
 import { dataOrThrow, request } from '@/utils/request'
-import { RefundStatus, type RefundRecord } from './records'
+import type { RefundRecord } from './records'
 
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
@@ -14,13 +15,6 @@ export const fetchRefundStatus = (orderId: string) =>
   withTimeout(loadRefund({ orderId })).then(
     ({ status }) => status,
     () => undefined,
-  )
-
-/** The refund statuses of all orders, by order id. */
-export const fetchRefundStatuses = () =>
-  withTimeout(fetchAllOrders(ShowType.refundRequests)).then(
-    (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
-    () => new Map<number, undefined>(),
   )
 
 type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {

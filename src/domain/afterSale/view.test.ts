@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { OrderType, type OrderSummary } from '@/domain/order/records'
+import type { RefundStatus } from '@/domain/order/refundStatus'
 import { orderTexts } from '@/lang/orderTexts'
 import {
   cleanAmount,
@@ -9,7 +10,6 @@ import {
   toRefundCardView,
   type RefundRequest,
 } from './view'
-import type { RefundStatus } from './records'
 
 const texts = orderTexts.zh
 

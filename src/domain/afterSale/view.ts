@@ -1,10 +1,11 @@
 import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderSummary } from '@/domain/order/records'
+import { RefundStatus } from '@/domain/order/refundStatus'
 import type { orderTexts } from '@/lang/orderTexts'
 import { add } from '@/utils/money'
 import { formatPrice } from '@/utils/price'
 import { isValidPhone } from '@/utils/validators'
-import { RefundStatus, RefundType, type RefundRecord } from './records'
+import { RefundType, type RefundRecord } from './records'
 
 export type OrderTexts = (typeof orderTexts)['zh']
 

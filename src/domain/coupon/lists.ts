@@ -1,6 +1,5 @@
 import type { Page } from '@/components/pagedList'
 import { userDataOrThrow } from '@/domain/account/requireSignIn'
-import { Mall, type ProductSummary } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
@@ -33,27 +32,6 @@ export async function fetchCouponMall(couponId?: string): Promise<number | undef
 export async function loadPurchases(_: object, page: number): Promise<Page<CouponPurchase>> {
   const fields = { page, limit: PAGE_SIZE }
   return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
-}
-
-/** The products for which a coupon is valid, cheapest first. Without `mall`, excludes only the digital mall. */
-export async function loadCouponProducts(
-  { couponId, mall }: { couponId?: string; mall?: Mall },
-  page: number,
-): Promise<Page<ProductSummary>> {
-  const { goodsList, totalPages } = await dataOrThrow(
-    request(apiTable.GoodsList, {
-      tradingPlatform: mall ?? '',
-      page,
-      size: PAGE_SIZE,
-      order: 'asc',
-      sort: 'retail_price',
-      couponId,
-    }),
-  )
-  const rows = goodsList.filter(
-    ({ tradingPlatform }) => mall !== undefined || tradingPlatform !== Mall.digital,
-  )
-  return { rows, hasMore: page < totalPages }
 }
 
 /** Counts the user's coupons. A coupon without a quantity counts as one. Returns `undefined` if the request failed. */

@@ -1,6 +1,5 @@
 import { addOnce } from '@/app/sendOnce'
 import { getPaymentTimeLeft } from '@/domain/order/view'
-import { DigitalTab, loadDigitalPurchases } from '@/domain/order/lists'
 import { localized } from '@/app/language'
 import { getInFlightState, findOrCreateOrderPayment } from '@/domain/payment/pendingPayments'
 import { apiTable } from '@/utils/apiTable'
@@ -13,6 +12,7 @@ import { request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { CheckoutItem } from './checkoutPrice'
+import { DigitalTab, loadDigitalPurchases } from './purchases'
 import type { Signature } from './signature'
 
 export type CollectibleOrder = Omit<CheckoutItem, 'goodsPrice'> & {

@@ -1,7 +1,11 @@
-import { fetchAllPages } from '@/components/pagedList'
+import { fetchAllPages, type Page } from '@/components/pagedList'
+import type { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { requestWithToken, dataOrThrow, request } from '@/utils/request'
+import { withTimeout } from '@/utils/timeouts'
 import type { OrderSummary } from './records'
+
+const PAGE_SIZE = 10
 
 /**
  * Values of the request field `showType`, which selects a tab of the order list or of after-sale service.
@@ -42,3 +46,40 @@ export const fetchAllOrders = (showType: number, token?: string): Promise<OrderS
     const { data, totalPages } = await fetchOrderPage({ showType, page, size: 1000 }, token)
     return { rows: data, hasMore: page < totalPages }
   })
+
+/** The refund statuses of all orders, by order id. */
+const fetchRefundStatuses = () =>
+  withTimeout(fetchAllOrders(ShowType.refundRequests)).then(
+    (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
+    () => new Map<number, undefined>(),
+  )
+
+/** Loads a page of the orders in a tab of the order list or of after-sale service, see `ShowType`. */
+export async function loadOrderPage(
+  query: { showType?: number; tradingType?: Mall },
+  page: number,
+): Promise<Page<OrderSummary>> {
+  const { data, totalPages } = await fetchOrderPage({ ...query, page, size: PAGE_SIZE })
+  return { rows: data, hasMore: page < totalPages }
+}
+
+/**
+ * Loads the orders in a tab of after-sale service. In these tabs, the server includes the refund status of each order.
+ */
+export const loadRefundOrders = ({ showType }: { showType?: number }, page: number) =>
+  loadOrderPage({ showType }, page)
+
+/**
+ * Loads the orders in a tab of the order list: all, to pay, to ship, to receive or to review. The server returns these
+ * orders without their refund statuses, which are therefore added from the tabs of after-sale service.
+ */
+export async function loadOrders(
+  { showType }: { showType?: number },
+  page: number,
+): Promise<Page<OrderSummary>> {
+  const [{ rows, hasMore }, refundStatuses] = await Promise.all([
+    loadOrderPage({ showType }, page),
+    fetchRefundStatuses(),
+  ])
+  return { rows: rows.map((row) => ({ ...row, refundStatus: refundStatuses.get(row.id) })), hasMore }
+}

@@ -1,6 +1,6 @@
-import type { RefundStatus } from '@/domain/afterSale/records'
 import type { CouponRow } from '@/domain/coupon/records'
 import type { Mall } from '@/domain/product/records'
+import type { RefundStatus } from './refundStatus'
 
 /** The order statuses that the app handles. For all other statuses, the app only shows the server's text. */
 export const OrderStatus = {
@@ -148,25 +148,9 @@ export interface OrderDetail {
 export const DeliveryMethod = { mail: 0, collect: 1, custody: 2 } as const
 export type DeliveryMethod = (typeof DeliveryMethod)[keyof typeof DeliveryMethod]
 
-/** A purchase of digital artworks from a series. */
-export interface SeriesOrder {
-  seriesPic: string
-  seriesName: string
-  /** Quantity. */
-  number: number
-  /** When the order was paid. */
-  payTime: string
-  orderSn: string
-  /** Total price, in yuan. */
-  price: number
-  seriesId: number
-}
-
 declare module '@/utils/apiTable' {
   interface Replies {
     OrderList: OrderPage
     OrderDetail: OrderDetail
-    /** The user's purchases of series. */
-    seriesOrder: SeriesOrder[]
   }
 }

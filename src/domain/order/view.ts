@@ -1,4 +1,3 @@
-import { isRejected, type RefundStatus } from '@/domain/afterSale/records'
 import { add, subtract } from '@/utils/money'
 import { formatCents } from '@/utils/price'
 import { toMs } from '@/utils/time'
@@ -12,6 +11,7 @@ import {
   type OrderLine,
   type OrderSummary,
 } from './records'
+import { isRejected, type RefundStatus } from './refundStatus'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

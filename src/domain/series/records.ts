@@ -242,6 +242,20 @@ export interface PublishedSeries {
   nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]
 }
 
+/** A purchase of digital artworks from a series. */
+export interface SeriesOrder {
+  seriesPic: string
+  seriesName: string
+  /** Quantity. */
+  number: number
+  /** When the order was paid. */
+  payTime: string
+  orderSn: string
+  /** Total price, in yuan. */
+  price: number
+  seriesId: number
+}
+
 declare module '@/utils/apiTable' {
   interface Replies {
     getSeriesDetail: SeriesDetails
@@ -250,6 +264,8 @@ declare module '@/utils/apiTable' {
     givulgeDetail: ArtworkCopy
     uerHaveDetail: OwnedSeries
     xlUerHave: CollectionEntry[]
+    /** The user's purchases of series. */
+    seriesOrder: SeriesOrder[]
     /** Orders copies or draws from a series. Returns the id of the order to pay. */
     buySystemWorks: number
     /** Orders copies of an artwork. Returns the id of the order to pay. */

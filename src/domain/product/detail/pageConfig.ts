@@ -58,21 +58,6 @@ export const themedMallConfig = {
   isDescriptionEscaped: true,
 } as const satisfies Partial<ProductPageBaseConfig>
 
-export interface ProductPageConfig extends ProductPageBaseConfig {
-  getCartPath: () => PagePath
-  /** Query parameters that are added to the URL of the checkout. */
-  checkoutQuery?: Query
-  /** Shows the price even for the products in `globalData.hiddenPriceIds`. */
-  showsHiddenPrices?: boolean
-  /** Label of the button that confirms the chosen variant. It is not translated. */
-  confirmText?: string
-  /** Ids of the channels that show a countdown for their products. */
-  countdownChannels?: { flashSale: number; goodThings: number }
-  /** Shows a link to the blockchain certificate in the gallery. */
-  linksCertificate?: boolean
-  closesAfterSale?: boolean
-}
-
 export interface ArtistOrBrand {
   name: string
   picture: string

@@ -1,5 +1,5 @@
 import { splitDuration, getPhase, toMs } from '@/utils/time'
-import { getSaleWindow, type SaleWindow } from '../saleLabel'
+import { getSaleWindow, type SaleWindow } from '../product/saleLabel'
 
 const DAY_SECONDS = 86400
 

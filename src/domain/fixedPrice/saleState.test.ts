@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { getPhase } from '@/utils/time'
-import { getSaleWindow } from '../saleLabel'
+import { getSaleWindow } from '../product/saleLabel'
 import { getBuyButtons, getCountdownDigits, isLastDay } from './saleState'
 
 const NOW = dayjs('2026-05-01 12:00:00').valueOf()

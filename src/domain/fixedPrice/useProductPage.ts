@@ -10,13 +10,13 @@ import { afterNextFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { getPhase } from '@/utils/time'
-import { findCorrectPage } from '../productRoute'
-import { getSaleWindow } from '../saleLabel'
-import { usePageDismissal } from './usePageDismissal'
+import { findCorrectPage } from '../product/productRoute'
+import { getSaleWindow } from '../product/saleLabel'
+import { usePageDismissal } from '../product/detail/usePageDismissal'
+import { useProductDetails } from '../product/detail/useProductDetails'
 import type { ProductPageConfig } from './pageConfig'
 import { usePurchase } from './usePurchase'
 import { getSecondsLeft } from './saleState'
-import { useProductDetails } from './useProductDetails'
 
 /**
  * State of a page that sells one product at a fixed price. Registers page lifecycle hooks, so it must be called in the

@@ -2,11 +2,11 @@ import { shallowReactive, type Ref } from 'vue'
 import { openPage } from '@/app/openPage'
 import { usePagedList } from '@/components/pagedList'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
+import { fetchOrderPrice } from '@/domain/order/loadOrder'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
-import { ownsSeries, loadDigitalPurchases, type DigitalPurchase } from './lists'
-import { fetchOrderPrice } from './loadOrder'
+import { ownsSeries, loadDigitalPurchases, type DigitalPurchase } from './purchases'
 
 /** State and actions of the user's purchases in the digital mall. */
 export function useDigitalOrders(now: Ref<number>) {

@@ -3,13 +3,13 @@ import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { startPrizeSmsCountdown, startAppraisalSmsCountdown } from '@/app/smsCountdown'
 import { withSlowNotice, useSubmit } from '@/app/submit'
-import { requireSignIn } from '@/domain/account/requireSignIn'
 import { showSandboxSmsCode } from '@/platform/sandboxSms'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm, showAlert, showErrorToast } from '@/utils/feedback'
 import { requestWithToken, NOT_SIGNED_IN, getErrorMessage, request } from '@/utils/request'
 import { startCountdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
+import { requireSignIn } from './requireSignIn'
 
 const RESEND_DELAY_SECONDS = 60
 

@@ -1,47 +1,16 @@
 import type { Page } from '@/components/pagedList'
 import { toWinningBids } from '@/domain/cardResale/deals'
-import { fetchRefundStatuses } from '@/domain/afterSale/refunds'
 import { formatAmountDue } from '@/domain/cardResale/prices'
+import { loadOrderPage } from '@/domain/order/fetchOrders'
+import type { OrderLine, OrderSummary } from '@/domain/order/records'
 import { Mall } from '@/domain/product/records'
 import { fetchCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
 import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
-import type { OrderLine, OrderSummary } from './records'
-import { fetchOrderPage } from './fetchOrders'
 
 const PAGE_SIZE = 10
-
-/** Loads a page of the orders in a tab of the order list or of after-sale service, see `ShowType`. */
-async function loadOrderPage(
-  query: { showType?: number; tradingType?: Mall },
-  page: number,
-): Promise<Page<OrderSummary>> {
-  const { data, totalPages } = await fetchOrderPage({ ...query, page, size: PAGE_SIZE })
-  return { rows: data, hasMore: page < totalPages }
-}
-
-/**
- * Loads the orders in a tab of after-sale service. In these tabs, the server includes the refund status of each order.
- */
-export const loadRefundOrders = ({ showType }: { showType?: number }, page: number) =>
-  loadOrderPage({ showType }, page)
-
-/**
- * Loads the orders in a tab of the order list: all, to pay, to ship, to receive or to review. The server returns these
- * orders without their refund statuses, which are therefore added from the tabs of after-sale service.
- */
-export async function loadOrders(
-  { showType }: { showType?: number },
-  page: number,
-): Promise<Page<OrderSummary>> {
-  const [{ rows, hasMore }, refundStatuses] = await Promise.all([
-    loadOrderPage({ showType }, page),
-    fetchRefundStatuses(),
-  ])
-  return { rows: rows.map((row) => ({ ...row, refundStatus: refundStatuses.get(row.id) })), hasMore }
-}
 
 /** A purchase in the digital mall: an order, a collector card or a work of a series. */
 export interface DigitalPurchase {

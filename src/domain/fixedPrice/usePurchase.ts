@@ -14,9 +14,9 @@ import {
   validateChoice,
   refreshChoice,
   type VariantChoice,
-} from './variantChoice'
-import type { ProductDetails } from './details'
-import { showBlockingError } from './showBlockingError'
+} from '../product/detail/variantChoice'
+import type { ProductDetails } from '../product/detail/details'
+import { showBlockingError } from '../product/detail/showBlockingError'
 
 interface PurchaseOptions {
   /** Checks whether the user may buy, for example whether a phone number and an identity were verified. */
