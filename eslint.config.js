@@ -19,10 +19,51 @@ const sharedFolders = [
   'testing',
   'utils',
 ]
-const pageFolders = readdirSync('src', { withFileTypes: true })
-  .filter((entry) => entry.isDirectory() && !sharedFolders.includes(entry.name))
-  .map(({ name }) => name)
+const listFolders = (path) =>
+  readdirSync(path, { withFileTypes: true })
+    .filter((entry) => entry.isDirectory())
+    .map(({ name }) => name)
+const pageFolders = listFolders('src').filter((name) => !sharedFolders.includes(name))
 const pageFiles = `./src/{${pageFolders}}/**/*`
+
+/** The features in `src/domain`. Each of them may only import features that are listed before it. */
+const features = [
+  'account',
+  'region',
+  'address',
+  'mall',
+  'payment',
+  'coupon',
+  'referral',
+  'product',
+  'deposit',
+  'cart',
+  'fixedPrice',
+  'order',
+  'afterSale',
+  'checkout',
+  'groupBuy',
+  'lot',
+  'auction',
+  'card',
+  'cardResale',
+  'series',
+  'museum',
+  'digital',
+  'storefront',
+  'appraisal',
+  'article',
+  'chain',
+  'charity',
+  'community',
+  'documents',
+  'event',
+  'live',
+  'notice',
+  'points',
+  'userCenter',
+]
+const unlistedFeatures = listFolders('src/domain').filter((name) => !features.includes(name))
 
 /** Forbidden imports: files in `target` must not import from `from`. */
 const importRestrictions = [
@@ -40,6 +81,16 @@ const importRestrictions = [
   },
   { target: './src/{utils,platform}/**/*', from: './src/app/**/*' },
   { target: './src/platform', from: './src/components' },
+  ...unlistedFeatures.map((feature) => ({
+    target: './src',
+    from: `./src/domain/${feature}`,
+    message: `Add '${feature}' to the list \`features\` in eslint.config.js, after the features that it imports.`,
+  })),
+  ...features.slice(0, -1).map((feature, index) => ({
+    target: `./src/domain/${feature}`,
+    from: features.slice(index + 1).map((laterFeature) => `./src/domain/${laterFeature}`),
+    message: `'${feature}' may only import features that are listed before it in eslint.config.js. If these features would import each other, move the shared code to the one listed first. Otherwise, reorder the list.`,
+  })),
   ...[pageFiles, './src/domain/!(payment)/**/*'].map((target) => ({
     target,
     from: './src/platform/payment.ts',
@@ -201,6 +252,11 @@ export default defineConfig([
         },
       ],
     },
+  },
+  {
+    // simulates how users pay for the products of several features
+    files: ['src/domain/payment/pay.fuzz.test.ts'],
+    rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
     files: ['src/components/{RichBlocks,WebFrame}.vue'],
