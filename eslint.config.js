@@ -259,6 +259,10 @@ export default defineConfig([
     rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
+    files: ['src/domain/payment/kinds.ts', 'src/domain/lot/useBidding.ts'],
+    rules: { 'import-x/no-restricted-paths': 'off' },
+  },
+  {
     files: ['src/components/{RichBlocks,WebFrame}.vue'],
     rules: { 'vue/no-restricted-html-elements': 'off' },
   },
