@@ -97,7 +97,7 @@ async function submitDuringChange(app: App, sandbox: Sandbox, changeOnServer: ()
   await changeOnServer()
 }
 
-test('limits the quantity to the remaining stock', async ({ app, sandbox }) => {
+test('limits the quantity on the product page to the remaining stock', async ({ app, sandbox }) => {
   await app.signIn(SONG)
   await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
   await tap(app, '立即购买')
@@ -209,7 +209,10 @@ test.describe('cart', () => {
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
   })
 
-  test('offers a retry instead of appearing empty if it cannot be loaded', async ({ app, sandbox }) => {
+  test('offers a retry if the cart cannot be loaded, instead of showing it as empty', async ({
+    app,
+    sandbox,
+  }) => {
     app.allowErrors(/Failed to load resource/)
     await sandbox.control('injectFault', { endpoint: 'cart/index', status: 502 })
     await app.signIn()
@@ -218,7 +221,7 @@ test.describe('cart', () => {
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
   })
 
-  test('reloads instead of opening the checkout if shipping costs or stock have changed', async ({
+  test('reloads the cart instead of opening the checkout if shipping costs or stock have changed', async ({
     app,
     sandbox,
   }) => {
@@ -546,8 +549,7 @@ test.describe('ordering', () => {
     await fillCheckout(app, sandbox, PANDA_VARIANT)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropRequest', async () => {
       await tapCheckout(app)
-      // the loading message appears before the request is sent. First wait for the request, and then for the message to
-      // close
+      // wait for the request before waiting for the loading message to close, because that message appears first
       await expect.poll(async () => (await takeRequests(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(priceOnButton(app)).toHaveText('￥422.10')
@@ -572,7 +574,7 @@ test.describe('ordering', () => {
     expect(await fetchOrders(sandbox)).toHaveLength(1)
   })
 
-  test('shows an order as paid if its payment fails here but then succeeds on another device', async ({
+  test('shows an order as paid if its payment fails on this device but then succeeds on another one', async ({
     app,
     sandbox,
   }) => {

@@ -12,14 +12,14 @@ interface ProfileFields {
   nickname: string
 }
 
-/** Names of the profile fields in the stored user. Requests use the keys of this object instead. */
+/** Maps the name of each profile field in requests to its name in the user data on the phone. */
 const storedFieldNames = {
   avatar: 'avatarUrl',
   gender: 'gender',
   nickname: 'nickName',
 } as const satisfies Record<keyof ProfileFields, keyof UserInfo>
 
-/** Changes one field of the signed-in user, first on the server and then in the stored user. */
+/** Changes one field of the signed-in user, first on the server and then on the phone. */
 export async function updateProfile<Name extends keyof ProfileFields>(
   fieldName: Name,
   value: ProfileFields[Name],

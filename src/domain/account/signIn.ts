@@ -36,10 +36,10 @@ function completeSignIn(reply: LoginReply, previousUserId = session.lastUserId) 
 
 async function signIn(
   url: Endpoint<LoginReply>,
-  data: Record<string, string>,
+  credentials: Record<string, string>,
 ): Promise<ApiReply<LoginReply>> {
   const isStillOnPage = trackCurrentPage()
-  const reply = await requestWithToken(url, data)
+  const reply = await requestWithToken(url, credentials)
   // the user has left the page during the request, so the session must not change
   if (!isStillOnPage()) return reply
   if (reply.errno === 0) completeSignIn(reply.data)

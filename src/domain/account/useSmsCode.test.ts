@@ -58,7 +58,7 @@ test.each([
   const sms = useSmsCode({ getMobile: () => '13800000001', ...options })
   await sms.sendCode()
   await sms.sendCode()
-  expect(vi.mocked(uni.request).mock.calls.map(([call]) => call.data)).toEqual([data])
+  expect(vi.mocked(uni.request).mock.calls.map(([options]) => options.data)).toEqual([data])
   expect(getDialog()).toMatchObject({ title: '发送成功', content: '验证码已发送' })
 
   vi.advanceTimersByTime(1000)

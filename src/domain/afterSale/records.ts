@@ -28,11 +28,8 @@ export interface RefundRecord {
   shipChannel: string
   /** The tracking number of the return shipment. */
   shipSn: string
-  /** Phone number of the buyer. */
   userPhone: string
-  /** The buyer's message about the return. */
   returnGoodsMsg: string
-  /** Photos of the returned products. */
   returnGoodsPicUrls: string[]
 }
 

@@ -134,13 +134,13 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
     '请选择售后类型',
   ],
   [
-    'has to say whether the buyer has received the product',
+    'rejects a return request that does not say whether the buyer has received the product',
     { takeDeliveryStatus: undefined },
     createPaidOrder(100),
     '请选择收货状态',
   ],
   [
-    'need not say whether the buyer has received the product if nothing is returned',
+    'accepts a request without a return that does not say whether the buyer has received the product',
     { refundType: 2, takeDeliveryStatus: undefined },
     createPaidOrder(100),
     undefined,

@@ -51,10 +51,9 @@ interface RefundDetailsView {
   result?: string
   /** Short status of the refund. */
   tag?: string
-  /** The buyer has sent the return details, so they can be shown. */
+  /** Whether the buyer has sent the return details, which the page then shows. */
   hasReturnDetails?: boolean
   buttonText?: string
-  /** What the button does. */
   action?: RefundAction
 }
 

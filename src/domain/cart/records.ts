@@ -36,7 +36,6 @@ export interface CartLine {
   brandId: number
 }
 
-/** The cart lines with products of one brand. */
 export interface BrandGroup<Line = CartLine> {
   brandId: number
   /** Empty if the platform itself is the seller. */

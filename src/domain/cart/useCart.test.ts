@@ -5,7 +5,7 @@ import { useCart, type CartPageConfig } from './useCart'
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
 
-/** Creates a line whose ids are all the same. */
+/** Creates a cart line. `id` is also the id of its product and of its variant. */
 const createLine = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
   id,
   productId: id,
@@ -114,11 +114,11 @@ test.each([
 })
 
 test('uses the totals of the server if the cart is not grouped by brand', async () => {
-  const { freeShipping, ...row } = createLine(1, { number: 2 })
+  const { freeShipping, ...otherFields } = createLine(1, { number: 2 })
   const cart = await loadCart({
     ...createReply(),
     isMultiOrderModel: 0,
-    cartList: [{ ...row, freeshipping: freeShipping, goodsSpecificationValues: '标准' }],
+    cartList: [{ ...otherFields, freeshipping: freeShipping, goodsSpecificationValues: '标准' }],
   })
   expect([cart.lines.length, cart.checkedCount, cart.isAllChecked]).toEqual([1, 9, true])
   await cart.toggleAll()

@@ -71,7 +71,7 @@ export function useProductPage(config: ProductPageConfig) {
     isStillOnPage = trackCurrentPage()
     linkQuery = query
     openingChannelId.value = query.channeltype ?? ''
-    // first renders the data of the tapped card, then loads the details
+    // the page first shows what the product card already contained, and loads the rest after the first frame
     if (product.id) afterNextFrame(loadDetails)
     else dismissPage(localized('没有找到这件商品', 'Product not found'))
   })

@@ -108,8 +108,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
   })
 
   async function openSheet(isForCart: boolean) {
-    // If the user taps the button before the product details have loaded, the sheet opens as soon as they
-    // have. If their request has failed, it is sent again.
+    // If the user taps the button before the product details have loaded, the sheet opens once the details are there.
+    // If loading the details has failed, this tap tries again.
     if (!purchase.choice) void loadDetails()
     await offerLoaded
     if (!isOnScreen || !isOnSale() || !(await gate.ensureVerified(details.info.validateLevel))) return

@@ -5,7 +5,7 @@ const linkTerms = { pointsPrice: '80', sTime: '2026-05-01 10:00:00', eTime: '202
 const timeAt = (hour: number, minute = 0, second = 0) => new Date(2026, 4, 1, hour, minute, second).getTime()
 
 test.each([
-  ['is closed until the second of its start', linkTerms, timeAt(9, 59, 59), '合买未开始'],
+  ['is closed one second before its start time', linkTerms, timeAt(9, 59, 59), '合买未开始'],
   ['is open at exactly its start time', linkTerms, timeAt(10), ''],
   ['is open in the last second', linkTerms, timeAt(19, 59, 59), ''],
   ['is closed at exactly its end time', linkTerms, timeAt(20), '合买已结束'],

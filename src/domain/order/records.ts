@@ -44,7 +44,6 @@ export interface OrderBase {
   consignee: string
   /** Phone number of the recipient. */
   mobile: string
-  /** The delivery address. */
   address: string | null
   addressId?: number
   /** The pickup address, if the buyer has chosen to collect the order in person. */
@@ -109,7 +108,6 @@ export interface Order extends OrderBase {
   isEarnestMoneyOrder: boolean
 }
 
-/** An order with its lines and payments. */
 export interface FullOrder<Line = OrderLine> extends Order {
   goodsList: Line[]
   moneyRecord: MoneyRecord[]
@@ -137,7 +135,6 @@ export interface OrderPage {
 
 export interface OrderDetail {
   orderInfo: OrderBase
-  /** The order lines. */
   orderGoods: DetailLine[]
   moneyRecord: MoneyRecord[]
 }

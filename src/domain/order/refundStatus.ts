@@ -1,4 +1,3 @@
-/** The progress of a refund request. */
 export const RefundStatus = {
   /** The seller has to review the request. */
   requested: 200,

@@ -25,7 +25,7 @@ export function useDeliveryChoice(onRejected: () => void) {
     /** Title and text of the dialog that confirms the choice; `undefined` while the dialog is closed. */
     result: undefined as [string, string?] | undefined,
 
-    /** Opens the sheet if the buyer still has to choose. Called after each load of the order. */
+    /** Opens the sheet if the buyer hasn't chosen a delivery method yet. Called each time the order has loaded. */
     onOrderLoaded(order: OrderBase) {
       // if the same order is loaded again, the buyer's current selection stays
       if (order.id !== currentOrderId && order.continueSave) delivery.method = DeliveryMethod.custody

@@ -35,7 +35,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     })
 
   const actions = reactive({
-    /** The sheet that is open; empty if none is. */
+    /** Empty if no sheet is open. */
     visibleSheet: '' as '' | 'cancel' | 'confirmCancelling' | 'receive',
     /** Type of the order that the open sheet refers to. */
     orderType: undefined as OrderType | undefined,

@@ -6,7 +6,6 @@ import { session, type UserInfo } from '@/utils/session'
 import { getPhase, toMs, type Phase } from '@/utils/time'
 import type { InviteActivity, Invitee } from './records'
 
-/** An activity in which users get a reward for inviting others. */
 interface InviteActivityDetails {
   activity: InviteActivity
   /** Users whom the signed-in user has invited, latest first; empty for guests. */

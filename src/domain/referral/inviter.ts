@@ -29,7 +29,7 @@ export function decodeScene(scene: string): string {
 
 /** How the user was invited to the app. */
 export interface Visit {
-  /** Stored as `recommandSign` of the `Inviter`. */
+  /** "recommend" for a user, "brand", or the type of a marketing channel, such as "channelCode". */
   inviterType: string
   /** Id of the user, brand or marketing channel whose link or QR code was opened. Stored on the phone. */
   source: string | number
@@ -80,9 +80,8 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
 }
 
 /**
- * Stores who has invited the user through a QR code that opens the home tab. The code of a user contains
- * "…,userId,sign", and the code of a marketing channel contains "channelId-mall". After scanning the code of a channel,
- * users have to sign in again.
+ * Stores the inviter whose QR code has opened the home tab. The code contains "…,userId,sign" if the inviter is a user,
+ * and "channelId-mall" if it is a marketing channel. The code of a channel also signs the user out.
  */
 export async function recordHomeCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)

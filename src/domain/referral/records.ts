@@ -16,7 +16,6 @@ export interface PayoutCard {
   /** Number of the holder's identity card. */
   idCard?: string
   bankName: string
-  /** Number of the bank card. */
   bankNumber: string
 }
 
@@ -30,13 +29,11 @@ export interface RewardInfo {
   rewardMoney: number
   /** The latest withdrawal. */
   lastGetReward?: { status: WithdrawalStatus; createTime: string }
-  /** The bank card for withdrawals. */
   bankInfo?: PayoutCard
 }
 
 /** A change of the reward balance. */
 export interface RewardRow {
-  /** Why the balance changed. */
   type: RewardType
   /** The reward as a share of the price of the invitee's order, such as 0.05. Missing for other changes. */
   rate?: number

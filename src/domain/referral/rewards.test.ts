@@ -26,16 +26,16 @@ test.each([
 )
 
 test.each([
-  [0, 0],
-  [799, 799],
-  [800, 800],
-  [1000, 960],
-  [3999.99, 3359.992],
-  [4000, 3360],
-  [19_999, 16_799.16],
-  [20_000, 17_200],
-  [50_000, 41_000],
-])('for a withdrawal of %d yuan, the user gets %d yuan after tax', (amount, amountAfterTax) =>
+  ['up to 800 yuan are tax-free', 0, 0],
+  ['up to 800 yuan are tax-free', 799, 799],
+  ['up to 800 yuan are tax-free', 800, 800],
+  ['above 800 yuan are taxed at 20 % of the amount above 800', 1000, 960],
+  ['above 800 yuan are taxed at 20 % of the amount above 800', 3999.99, 3359.992],
+  ['from 4,000 yuan are taxed at 20 % of four fifths of the amount', 4000, 3360],
+  ['from 4,000 yuan are taxed at 20 % of four fifths of the amount', 19_999, 16_799.16],
+  ['from 20,000 yuan are taxed at 30 % of four fifths of the amount, minus 2,000', 20_000, 17_200],
+  ['from 50,000 yuan are taxed at 40 % of four fifths of the amount, minus 7,000', 50_000, 41_000],
+])('withdrawals %s: %d yuan become %d', (_, amount, amountAfterTax) =>
   expect(calculateAmountAfterTax(amount)).toBe(amountAfterTax),
 )
 
