@@ -200,7 +200,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         while (element && !targetSet.has(element)) element = element.parentElement
         return element
       }
-      const checkedPerKind = new Map<string, number>()
+      const checkedCountByKind = new Map<string, number>()
       for (const element of targets) {
         // Safari on iPhones zooms in when an input with a text size below 16 px gets the focus. The phone build does
         // not zoom
@@ -209,9 +209,9 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
           reportProblem(element, `input with a text size of ${fontSize.toFixed(1)} px`)
         // check only a few elements of the same kind, such as the rows of a list
         const kind = `${element.localName}.${element.className}`
-        const checkedCount = checkedPerKind.get(kind) ?? 0
+        const checkedCount = checkedCountByKind.get(kind) ?? 0
         if (checkedCount > 5) continue
-        checkedPerKind.set(kind, checkedCount + 1)
+        checkedCountByKind.set(kind, checkedCount + 1)
         scrollIntoView(element)
         const { left, top, width, height } = element.getBoundingClientRect()
         const points = [0.5, 0.25, 0.75].flatMap((yRatio) =>

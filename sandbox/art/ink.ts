@@ -34,7 +34,6 @@ interface MountainRange {
 }
 
 interface Composition {
-  /** Color of the paper. */
   paper: Color
   /** Mountain ranges, from back to front. */
   ranges: MountainRange[]

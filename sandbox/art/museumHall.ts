@@ -11,7 +11,6 @@ interface Hall {
   floor: Color
   /** Style of the artworks, such as `ink`. */
   style: string
-  /** How many artworks hang on the back wall. */
   backArtworkCount: number
   /** How many artworks hang on each side wall. */
   sideArtworkCount: number

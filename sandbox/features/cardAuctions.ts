@@ -155,7 +155,7 @@ function closeBidding(auction: Auction) {
 }
 
 /** Returns the card to the seller if the winner has not paid in time. */
-function forfeit(auction: Auction) {
+function returnUnpaidCard(auction: Auction) {
   if (auction.isWithdrawn || isPaid(auction) || !findHighestBid(auction)) return
   auction.isForfeited = true
   settleCardDeposits(auction.summary)
@@ -167,7 +167,7 @@ function scheduleEnd(auction: Auction) {
   for (const cancelTimer of timerCancelersByAuction.get(auction) ?? []) cancelTimer()
   const deadlines: [number, (auction: Auction) => void][] = [
     [auction.summary.endTime, closeBidding],
-    [paymentDeadlineOf(auction), forfeit],
+    [paymentDeadlineOf(auction), returnUnpaidCard],
   ]
   const futureDeadlines = deadlines.filter(([time]) => time > now())
   timerCancelersByAuction.set(

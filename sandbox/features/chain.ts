@@ -29,7 +29,7 @@ interface ProvenanceEvent {
   price?: string
 }
 
-/** Protects the privacy of buyers. */
+/** Hides the middle of a buyer's name, because everyone can see the provenance. */
 const maskName = (name: string) => `${name[0]}**${name.at(-1)}`
 
 const collectorNames = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']

@@ -35,7 +35,6 @@ interface Offer {
   couponIds: number[]
   /** Price of all products, before discounts. */
   goodsPrice: number
-  /** Total discount. */
   discountPrice: number
   /** Price after discounts. */
   orderPrice: number

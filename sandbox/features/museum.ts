@@ -14,7 +14,6 @@ import { createState, nextId, now } from '../core/state'
 import { getArtUrl, toFen, findProduct, toYuan } from './products'
 import { definePayable } from './order'
 
-/** A room of the digital museum. */
 interface MuseumRoom {
   id: number
   name: string

@@ -50,7 +50,6 @@ export interface Order {
   couponIds: number[]
   /** Price of all products, before discounts. */
   goodsPrice: number
-  /** Total discount. */
   discountPrice: number
   /** Price after discounts. */
   orderPrice: number

@@ -58,9 +58,9 @@ export const pageMethods = {
     for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
   /** Currently unused. */
-  datasetHandle(event: DatasetEvent, extra: Fields) {
+  datasetHandle(event: DatasetEvent, extraFields: Fields) {
     const target = (event.currentTarget ??= {})
-    target.dataset = { ...target.dataset, ...extra }
+    target.dataset = { ...target.dataset, ...extraFields }
   },
   unescapeHtml,
   /** Calls the component's method with the given name. Does nothing if there is no such method. */
@@ -82,7 +82,7 @@ export function pageMixin(app: App) {
 declare module 'vue' {
   interface ComponentCustomProperties {
     setData(changes: Fields): void
-    datasetHandle(event: DatasetEvent, extra: Fields): void
+    datasetHandle(event: DatasetEvent, extraFields: Fields): void
     unescapeHtml: typeof unescapeHtml
     parseEventDynamicCode(event: unknown, method: string): void
   }

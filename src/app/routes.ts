@@ -31,7 +31,7 @@ const createRoute = (title?: string, options: Omit<RouteRecord, 'title'> = {}): 
   ...options,
 })
 
-/** All pages of the app. It starts at the first one. */
+/** All pages of the app. The app starts at the first page in this list. */
 export const routes = {
   '/pages/guide/guide': createRoute('Velmora', { hasOwnBar: true, exitsOnBack: true }),
   '/pages/first/first': createRoute('Velmora', { hasOwnBar: true, isTab: true, exitsOnBack: true }),

@@ -15,5 +15,5 @@ export const operator = {
   },
   /** Another company of the same group. */
   affiliate: { zh: '上海维墨拉拍卖有限公司', en: 'Shanghai Velmora Auction Co., Ltd.' },
-  complaints: 'complaints@velmora.example',
+  complaintsEmail: 'complaints@velmora.example',
 }

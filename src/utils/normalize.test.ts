@@ -24,7 +24,7 @@ const LOT_DEFAULTS = { name: '', isOpen: false, bids: [], brand: null }
 
 test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
   ['converts a numeric string to a number', '12.50', 'n', 12.5],
-  ['converts true to 1 in a number field', true, 'n', 1],
+  ['converts true in a number field to 1', true, 'n', 1],
   ['returns NaN for a missing price', null, 'p', NaN],
   [
     'keeps a long identifier as a string to avoid rounding',
@@ -34,8 +34,8 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
   ],
   ['keeps an empty string in a number field', '', 'n', ''],
   ['converts a number to text', 13800000001, 't', '13800000001'],
-  ['converts "1" to true', '1', 'y', true],
-  ['converts 0 to false', 0, 'y', false],
+  ['converts "1" in a boolean field to true', '1', 'y', true],
+  ['converts 0 in a boolean field to false', 0, 'y', false],
   ['returns an empty list for a missing list', undefined, [LOT], []],
   ['returns null for a missing list if its type allows null', null, { '?': [LOT] }, null],
   ['unwraps a list that the server has wrapped in `data`', { data: ['1', 2] }, ['n'], [1, 2]],

@@ -36,12 +36,12 @@ test('formats a timestamp in seconds as month, day, hour and minute', () => {
 })
 
 test.each([
-  ['2023-05-01 20:00:07', '2023-05-01 20:00'],
-  ['2023-05-01T20:00:07', '2023-05-01 20:00'],
-  ['2023-05-01', '2023-05-01'],
-  ['刚刚', '刚刚'],
-  ['12-23 19:00', '12-23 19:00'],
-])('formats the server time %s as %s', (time, text) => expect(formatDateTime(time)).toBe(text))
+  ['removes the seconds', '2023-05-01 20:00:07', '2023-05-01 20:00'],
+  ['replaces the letter T by a space', '2023-05-01T20:00:07', '2023-05-01 20:00'],
+  ['keeps a date without a time', '2023-05-01', '2023-05-01'],
+  ['keeps a text such as "just now"', '刚刚', '刚刚'],
+  ['keeps a time without a year', '12-23 19:00', '12-23 19:00'],
+])('formatDateTime %s', (_, time, text) => expect(formatDateTime(time)).toBe(text))
 
 test.each([
   ['2023-05-01 20:00:00', new Date(2023, 4, 1, 20).getTime()],

@@ -17,7 +17,6 @@ const validatePhone = (mobile: string) =>
   !mobile ? '手机号不能为空' : isValidPhone(mobile) ? undefined : '手机号输入不正确'
 
 interface Options {
-  /** Returns the phone number that the user has entered. */
   getMobile: () => string
   /** '1' if the code is for changing the phone number or contact details. Not set on pages for guests. */
   type?: '1'

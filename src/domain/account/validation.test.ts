@@ -118,17 +118,17 @@ it.each([
 ])('%s as an avatar', (_, fileName, isAccepted) => expect(isAvatarFile(fileName)).toBe(isAccepted))
 
 it.each([
-  ['includes a name that contains the name of the platform', 'Velmora官方', true],
-  ['includes the platform name written with full-width letters and a space', 'ＶＥＬ mora客服', true],
-  ['includes the word for "official" even if it contains an invisible character', '官\u200b方 客服', true],
-  ['includes the platform name with two Cyrillic letters', 'Vеlmоra', true],
-  ['includes the platform name with a capital I instead of an l', 'VeImora 小助手', true],
-  ['includes the platform name with a zero instead of an o', 'Velm0ra', true],
-  ['includes the words for "platform support"', '平台客服', true],
-  ['includes the word for "auctioneer"', '拍卖师', true],
-  ['does not include a Chinese pen name', '听松客', false],
-  ['does not include a Latin name with digits', 'Oliver2010', false],
-])('names reserved for staff: %s', (_, name, isReserved) => expect(isReservedName(name)).toBe(isReserved))
+  ['recognizes a name that contains the name of the platform', 'Velmora官方', true],
+  ['recognizes the platform name written with full-width letters and a space', 'ＶＥＬ mora客服', true],
+  ['recognizes the word for "official" even if it contains an invisible character', '官\u200b方 客服', true],
+  ['recognizes the platform name with two Cyrillic letters', 'Vеlmоra', true],
+  ['recognizes the platform name with a capital I instead of an l', 'VeImora 小助手', true],
+  ['recognizes the platform name with a zero instead of an o', 'Velm0ra', true],
+  ['recognizes the words for "platform support"', '平台客服', true],
+  ['recognizes the word for "auctioneer"', '拍卖师', true],
+  ['ignores a Chinese pen name', '听松客', false],
+  ['ignores a Latin name with digits', 'Oliver2010', false],
+])('isReservedName %s', (_, name, isReserved) => expect(isReservedName(name)).toBe(isReserved))
 
 it('recognizes reserved names that are spelled with Unicode variants of their letters', () => {
   const normalize = (text: string) =>

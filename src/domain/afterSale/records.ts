@@ -40,7 +40,6 @@ export interface Carrier {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The refund request for an order. */
     refundOrderDetail: RefundRecord
     /** The carriers with which buyers can return products. */
     SupportExpress: Carrier[]

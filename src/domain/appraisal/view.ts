@@ -5,7 +5,7 @@ import { AppraisalStatus } from './records'
 export type AppraisalTexts = (typeof serviceTexts)['zh']
 
 interface AppraisalView {
-  /** Status text in the list. */
+  /** Status text in the list of appraisals. */
   label: string
   /** Texts at the top of the details page: a headline, followed by explanations. */
   statusDetails?: string[]

@@ -15,7 +15,7 @@ test.each<[title: string, cardsAfter: CardHoldings, revealed: BackCounts]>([
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
   ['finds no card if nothing has changed', cardsBefore, {}],
-])('search for revealed cards cardsAfter a lost reply: %s', (_, cardsAfter, revealed) => {
+])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealed) => {
   expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealed)
 })
 

@@ -41,9 +41,7 @@ export interface DisclosureRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** A page of activities, and the sign-ups of the user. */
     publicList: { benefitList: PublicBenefit[]; userApplyList: SignUp[] | null }
-    /** An activity, and the sign-ups of the user. */
     publicDetail: { publicBenefit: PublicBenefit; userApplyList: SignUp[] | null }
     /** Signs the user up for an activity. */
     publicApply: undefined

@@ -101,8 +101,8 @@ const isSingleOrder = (contentsByBrand: readonly string[], orderId: number) =>
   )
 
 /**
- * Submits the order that the buyer has seen. `onOrdered` is called even if the user has left the page or the reply was
- * lost.
+ * Submits the order. Once the server has created it, `onOrdered` is called, even if the buyer has left the page or the
+ * reply was lost.
  */
 export async function placeOrder(
   orderRequest: OrderRequest,

@@ -19,11 +19,11 @@ const auctionDeposit = { ...lotDeposit, takeName: '夜场', takeEndTime: 'ended'
 test.each<[string, Partial<DepositRow>, string[]]>([
   ['as paid while it is held', {}, ['paid']],
   ['as a failed refund if it could not be returned', { refundStatus: 1 }, ['refundFailed']],
-  ['as returned if it was returned', { refundStatus: 2, refundTime: 'back' }, ['returned']],
-  ['neither as paid nor as returned if the date of its return is missing', { refundStatus: 2 }, []],
-  ['as deducted if it was deducted', { deductTime: 'gone' }, ['deducted']],
+  ['as returned if it has a refund date', { refundStatus: 2, refundTime: 'back' }, ['returned']],
+  ['neither as paid nor as returned if its refund date is missing', { refundStatus: 2 }, []],
+  ['as deducted if it has a deduction date', { deductTime: 'gone' }, ['deducted']],
   [
-    'as deducted if it was deducted after a failed refund',
+    'as deducted, not as a failed refund, if it was deducted after a failed refund',
     { refundStatus: 1, deductTime: 'gone' },
     ['deducted'],
   ],

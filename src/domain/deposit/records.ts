@@ -55,7 +55,6 @@ declare module '@/utils/apiTable' {
     UserDepositList: DepositRow[]
     /** A single deposit, in the field `depositDVO`. */
     UserDepositDetail: { depositDVO?: DepositRow | null }
-    /** The lots on which the user has bid. */
     UserMyJoinedAuction: JoinedLotRow[]
   }
 }

@@ -21,7 +21,6 @@ export interface PointsBalance {
   lockedPoints: number
 }
 
-/** The user's points at a brand. */
 export interface BrandPointsBalance extends PointsBalance {
   brandId: number
   brand: { name: string; picUrl: string }
@@ -29,7 +28,6 @@ export interface BrandPointsBalance extends PointsBalance {
   freezePoints: number
 }
 
-/** An entry in the history of points. */
 export interface PointsEntry {
   operateType: PointsEntryType
   /** Amount of the related order or refund, in yuan. */

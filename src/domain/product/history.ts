@@ -25,7 +25,7 @@ export interface HistoryRow extends Pick<
   /** Id of the entry, not of the product. */
   id: number
   goodsId: number
-  /** When the product was added to the list. */
+  /** When the product was added to the favorites or to the browsing history. */
   addTime: string
 }
 

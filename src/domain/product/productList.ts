@@ -77,7 +77,7 @@ export function useProductList(options: ProductListOptions = {}) {
   let firstPageSpan = 1
 
   /**
-   * The queries to send for each page of the list. `page` is the page to request from the results of the query.
+   * For each page of the list, the queries to send. A query has several pages of results; `page` is the one to request.
    */
   let queryPlan: [ProductQuery, page: number][][] = []
 

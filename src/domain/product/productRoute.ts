@@ -39,7 +39,7 @@ const pointsKinds: Partial<Record<SaleType, CardKind>> = {
   [SaleType.points]: 'points',
 }
 
-/** Returns `undefined` if the list leaves the product out. */
+/** Returns `undefined` for products that the list doesn't show. */
 export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allKinds): CardKind | undefined {
   // an unknown sale type, which a newer server version may use, is shown with its fixed price
   if (!(saleType in kinds)) return 'fixed'

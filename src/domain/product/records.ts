@@ -70,7 +70,7 @@ export interface SpecificationGroup {
 /** One combination of specification values, with its own price and stock. */
 export interface ProductVariant {
   id: number
-  /** The value in each group, in the order of the groups. */
+  /** What distinguishes the variant: one value from each specification group, such as ["large", "red"]. */
   specifications: string[]
   price: number
   /** Number of items in stock. */

@@ -8,7 +8,6 @@ import { session } from '@/utils/session'
  */
 export interface Inviter {
   nickname: string
-  /** URL of the avatar. */
   avatar: string
   /** Type of the inviter, such as "recommend" for a user, "brand" or "channelCode". */
   recommandSign: string
@@ -41,7 +40,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** Name and avatar of an inviter. */
     getRecommandInfo: { nickname?: string; avatar?: string }
-    /** URL of a marketing channel. */
     getchannelCodeUrl: { channelUrl: string }
   }
 }

@@ -7,7 +7,6 @@ const levels = [
   { name: '钻石会员', minBuyers: 50 },
 ]
 
-/** The level of a member. */
 export interface Level {
   name: string
   /** Index of the level, from 0. */

@@ -105,7 +105,6 @@ export interface InviteActivity {
 export interface Invitee {
   beInvitedAvatar: string
   beInvitedName: string
-  /** When the invitee registered. */
   beInvitedRegisterTime: string
 }
 
@@ -113,7 +112,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     /** The user's reward balance and number of invitees. */
     getRewardInfo: RewardInfo
-    /** The changes of the reward balance. */
     rewardList: RewardRow[]
     /** Despite its name, withdraws money from the reward balance. */
     getReward: void

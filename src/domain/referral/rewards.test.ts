@@ -26,16 +26,16 @@ test.each([
 )
 
 test.each([
-  ['up to 800 yuan are tax-free', 0, 0],
-  ['up to 800 yuan are tax-free', 799, 799],
-  ['up to 800 yuan are tax-free', 800, 800],
-  ['above 800 yuan are taxed at 20 % of the amount above 800', 1000, 960],
-  ['above 800 yuan are taxed at 20 % of the amount above 800', 3999.99, 3359.992],
-  ['from 4,000 yuan are taxed at 20 % of four fifths of the amount', 4000, 3360],
-  ['from 4,000 yuan are taxed at 20 % of four fifths of the amount', 19_999, 16_799.16],
-  ['from 20,000 yuan are taxed at 30 % of four fifths of the amount, minus 2,000', 20_000, 17_200],
-  ['from 50,000 yuan are taxed at 40 % of four fifths of the amount, minus 7,000', 50_000, 41_000],
-])('withdrawals %s: %d yuan become %d', (_, amount, amountAfterTax) =>
+  [0, 'no tax up to 800 yuan', 0],
+  [799, 'no tax up to 800 yuan', 799],
+  [800, 'no tax up to 800 yuan', 800],
+  [1000, '20 % of the part above 800 yuan', 960],
+  [3999.99, '20 % of the part above 800 yuan', 3359.992],
+  [4000, '20 % of four fifths of the amount', 3360],
+  [19_999, '20 % of four fifths of the amount', 16_799.16],
+  [20_000, '30 % of four fifths of the amount, minus 2,000 yuan', 17_200],
+  [50_000, '40 % of four fifths of the amount, minus 7,000 yuan', 41_000],
+])('tax on a withdrawal of %d yuan: %s', (amount, _, amountAfterTax) =>
   expect(calculateAmountAfterTax(amount)).toBe(amountAfterTax),
 )
 
@@ -86,7 +86,7 @@ test.each<[title: string, error: string | undefined, day: string, Partial<Reward
       [],
     ],
     [
-      'allows a withdrawal one year after the last one',
+      'allows another withdrawal in the same month of the next year',
       undefined,
       '2026-05-31',
       { lastGetReward: { status: 3, createTime: '2025-05-25 10:00:00' } },

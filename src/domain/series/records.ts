@@ -73,7 +73,6 @@ export interface ArtworkOnSale extends Artwork {
 
 export interface SeriesDetails {
   seriesDetailsVo: SeriesOnSale
-  /** Reward for collecting all artworks. */
   nftReward: Reward | null
   worksListVo: ArtworkOnSale[]
 }
@@ -114,7 +113,6 @@ export interface ArtworkCopy extends ArtworkInfo {
 
 /** A series with the copies that the user owns. */
 export interface OwnedSeries extends Series {
-  /** Reward for collecting all artworks. */
   nftReward: Reward | null
   /** The artworks. `userHaveWorks` are the ids of the copies that the user owns. */
   nftWorks: (Artwork & { userHaveWorks: number[] | null })[]
@@ -133,7 +131,6 @@ export interface CollectionEntry {
   number: number
   /** Product id of the collectible; 0 if the entry only contains copies from a series. */
   goodsId: number
-  /** Picture of the collectible. */
   goodsPic: string
   /** Serial number of the user's copy of the collectible. */
   userGoodsNum: number
@@ -174,7 +171,6 @@ export interface Consignment {
   seriesPic: string
   /** Price in yuan. */
   price: number
-  /** Whether the copy is still on sale. */
   onSell: boolean
   /** When the copy was put on sale or, if it has been sold, when it was sold. */
   createTime: string
@@ -264,7 +260,6 @@ declare module '@/utils/apiTable' {
     givulgeDetail: ArtworkCopy
     uerHaveDetail: OwnedSeries
     xlUerHave: CollectionEntry[]
-    /** The user's purchases of series. */
     seriesOrder: SeriesOrder[]
     /** Orders copies or draws from a series. Returns the id of the order to pay. */
     buySystemWorks: number

@@ -1,7 +1,7 @@
 import { settings } from '@/settings'
 import { createTextGroup } from '../textGroup'
 
-const { company, affiliate, complaints } = settings.operator
+const { company, affiliate, complaintsEmail } = settings.operator
 
 /** A function, so that phones create these long texts only when they are needed, not at startup. */
 export const userAgreementTexts = () =>
@@ -344,8 +344,8 @@ export const userAgreementTexts = () =>
       "11.1 This agreement is governed by the law of the mainland of the People's Republic of China.",
     ],
     article11_2: [
-      `11.2、您对平台的服务有异议的，可以发送邮件至${complaints}投诉。`,
-      `11.2 If you have a complaint about the service, please write to ${complaints}. `,
+      `11.2、您对平台的服务有异议的，可以发送邮件至${complaintsEmail}投诉。`,
+      `11.2 If you have a complaint about the service, please write to ${complaintsEmail}. `,
     ],
     article11_2_emphasized: [
       `因本协议产生的争议，双方应当友好协商解决；协商不成的，任何一方均可向${company.zh}所在地有管辖权的人民法院提起诉讼。`,

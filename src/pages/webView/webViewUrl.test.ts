@@ -38,7 +38,7 @@ test.each([
 })
 
 test.each([
-  ['is the host of an external page', 'https://evil.test/gift?title=Velmora', 'evil.test'],
+  ['contains only the host', 'https://evil.test/gift?title=Velmora', 'evil.test'],
   ['ignores a user name that looks like the host', `https://${settings.serverUrl}@evil.test/`, 'evil.test'],
   ['treats a backslash as the end of the host', `https://evil.test\\@${settings.serverUrl}/`, 'evil.test'],
   ['finds the host after additional slashes', 'https:///EVIL.test', 'evil.test'],

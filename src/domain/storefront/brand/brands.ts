@@ -19,7 +19,6 @@ export interface BrandRow {
   /** URL of the logo. */
   picUrl: string
   desc: string
-  /** Number of products. */
   goodsNumber: number
   /** Despite its name, 0 means that the brand is active. */
   usable: number

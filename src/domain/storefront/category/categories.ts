@@ -29,7 +29,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Loads the category tree of a mall. `platform` is the mall, see `Mall`. */
+/** Loads the category tree of a mall. `platform` is the id of the mall. */
 export const useCategories = () =>
   useAsyncData(async (query: { platform: number | string }) => {
     const { categoryList } = await dataOrThrow(request(apiTable.CatalogList, query))

@@ -41,7 +41,6 @@ export function useCategoryList(options: ProductListOptions) {
     type: '',
     /** The mall, see `Mall`. */
     platform: '',
-    /** The categories in the strip. */
     entries: [] as StripCategory[],
     /** Pictures of the channel's carousel. */
     bannerPictures: [] as string[],
