@@ -31,8 +31,8 @@ function forCurrentUser() {
 
 /** Resolves with the reply, and informs the user if it is slow. For changes that are made without a form. */
 export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Result> {
-  const ifSameUser = forCurrentUser()
-  const stopNotice = notifyIfSlow(() => ifSameUser(showSlowNotice))
+  const runIfSameUser = forCurrentUser()
+  const stopNotice = notifyIfSlow(() => runIfSameUser(showSlowNotice))
   try {
     return await reply
   } finally {
@@ -69,13 +69,13 @@ export function useSubmit() {
     ) {
       if (submission.isBusy) return void (isSlow && showSlowNotice())
       const isStillOnPage = trackCurrentPage()
-      const ifSameUser = forCurrentUser()
+      const runIfSameUser = forCurrentUser()
       const needsSignIn = watchSessionExpiry()
       const hasOpenedPage = watchPageOpening()
       const runNumber = ++latestRun
       submission.isBusy = true
       const stopNotice = notifyIfSlow(() => {
-        ifSameUser(showSlowNotice)
+        runIfSameUser(showSlowNotice)
         if (runNumber !== latestRun) return
         isSlow = true
         if (isRepeatable) submission.isBusy = false
@@ -85,14 +85,16 @@ export function useSubmit() {
         if (typeof leavePage === 'function') {
           hasLeftPage = true
           if (isStillOnPage()) leavePage()
-          else if (messageAfterLeaving) ifSameUser(() => showToast(messageAfterLeaving))
+          else if (messageAfterLeaving) runIfSameUser(() => showToast(messageAfterLeaving))
         } else if (needsSignIn() && isStillOnPage()) openSignIn(hasOpenedPage())
       } catch (reason) {
         // uni.request rejects with a plain object, so an Error is a bug in the code
         if (reason instanceof Error) throw reason
         if (needsSignIn() && isStillOnPage()) openSignIn(hasOpenedPage())
         else
-          ifSameUser(() => showToast((reason as Partial<ApiError> | undefined)?.reason ?? getErrorMessage()))
+          runIfSameUser(() =>
+            showToast((reason as Partial<ApiError> | undefined)?.reason ?? getErrorMessage()),
+          )
       } finally {
         stopNotice()
         if (runNumber === latestRun) {
