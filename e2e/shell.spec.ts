@@ -74,6 +74,10 @@ test('allows another sign-in attempt after an error, an invalid reply or a late 
 test('keeps the draggable contact button away from other buttons and countdowns', async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 568 })
   await app.signIn()
+  // the page keeps changing, as it does while images arrive one after the other
+  await app.page.addInitScript(() => {
+    setInterval(() => document.querySelector('uni-page-body')?.append(document.createElement('i')), 50)
+  })
   await app.open('/culCreation/pages/allOrder/allOrder')
   const contactButton = app.screen().locator('.contact')
   const countCoveredElements = () =>
