@@ -62,3 +62,9 @@ test('does not accept more pictures than the maximum', async () => {
   await uploads.add()
   expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '只能上传2张图片' }))
 })
+
+test('restores a picture as a picture if the name of its server contains a video ending', () => {
+  const uploads = useUploads({ max: 2, allowVideos: true })
+  uploads.reset(['https://files.data.cn/ink.jpg', 'https://files.data.cn/ink.mp4'])
+  expect(uploads.items.map(({ isVideo }) => isVideo)).toEqual([false, true])
+})

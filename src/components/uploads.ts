@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { localized } from '@/app/language'
 import { pickPictures, pickVideo, makeThumbnail, uploadFile, type PickedFile } from '@/platform/media'
 import { showConfirm, showAlert, showErrorToast, showToast } from '@/utils/feedback'
-import { isVideoUrl } from '@/utils/validators'
+import { isImageUrl, isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
   /** The local file, or the URL of an earlier upload. */
@@ -125,7 +125,8 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
         path: url,
         thumbnail: url,
         url,
-        isVideo: isVideoUrl(url),
+        // the name of the server can look like a video ending: "files.data.cn" contains ".dat"
+        isVideo: isVideoUrl(url) && !isImageUrl(url),
         state: 'done',
         progress: 100,
       }))
