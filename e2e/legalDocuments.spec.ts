@@ -22,11 +22,11 @@ test('keeps the scroll position of the user agreement when the user returns from
     ['jinzhihexianzhi', '法律相关规定与举例'],
   ]
   await links.last().scrollIntoViewIfNeeded()
-  // wait for the fonts of the text that is now visible, because loading them shifts the text
-  await app.page.waitForLoadState('networkidle')
-  await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
-  const initialPosition = await readLinkPosition()
   for (const [index, [name, text]] of documents.entries()) {
+    // a page ignores taps for a moment after it appears, and Playwright scrolls it when it repeats a tap. Wait for the
+    // end of this moment before reading the position
+    await links.nth(index).tap({ trial: true })
+    const initialPosition = await readLinkPosition()
     await links.nth(index).tap()
     await expectPath(app, `${accountFolder}/${name}/${name}`)
     await expect(app.screen()).toContainText(text)
