@@ -212,7 +212,7 @@ test('creates the certificate for a collectible on a retry if its picture failed
 test('opens the artworks of an exhibition with their details', async ({ app }) => {
   await app.open('/quillanCollection/pages/specialShow/specialShow')
   await app.screen().getByText('查看详情').nth(2).tap()
-  await expect(app.screen()).toContainText('顾青岩绘画展')
+  await expect(app.screen()).toContainText('纪云樵绘画展')
   const artworks = app.screen().locator('.work')
   await expect(artworks).toHaveCount(3)
   await artworks.nth(1).tap()

@@ -71,7 +71,7 @@ export const exhibitions = [
     createExhibits('calligraphy', 914, [3, 4, 3, 4, 3]),
     5,
   ),
-  createExhibition(3, '顾青岩绘画展', 'Paintings by Gu Qingyan', createExhibits('ink', 103, [4, 3, 4]), 4),
+  createExhibition(3, '纪云樵绘画展', 'Paintings by Ji Yunqiao', createExhibits('ink', 103, [4, 3, 4]), 4),
 ]
 
 export const findExhibition = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
@@ -83,7 +83,7 @@ export const collections = [
     exhibits: createExhibits('plaque', 0, [4, 4, 4, 4, 4]),
   },
   {
-    names: ['顾青岩绘画板块', 'Paintings by Gu Qingyan'] as const,
+    names: ['纪云樵绘画板块', 'Paintings by Ji Yunqiao'] as const,
     exhibits: createExhibits('ink', 108, [3, 4, 4, 3, 4]),
   },
 ]
