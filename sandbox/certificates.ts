@@ -80,9 +80,9 @@ function wrapText(text: string, fontSize: number, width: number): string[] {
     const line = lines.pop()!
     if (measureText(line + character, fontSize) <= width) lines.push(line + character)
     else {
-      // don't break numbers and Latin words, and don't start a line with punctuation
+      // don't break numbers, Latin words and measurements such as "11 cm", and don't start a line with punctuation
       const textToMove = /[\w.:-]/.test(character)
-        ? /^(.*[^\w.:-])([\w.:-]+)$/.exec(line)
+        ? /^(.*?[^\w.:-])(\d[\d.]* [\w.:-]*|[\w.:-]+)$/.exec(line)
         : /^(.+)(.)$/.exec(/[，。、；：）》”]/.test(character) ? line : '')
       if (textToMove) lines.push(textToMove[1], textToMove[2] + character)
       else lines.push(line, character)
