@@ -178,7 +178,7 @@ export const digitalArtTexts = createTextGroup({
   purchase: ['购买', 'Purchase'],
   total: ['合计:', 'Total:'],
   buyNow: ['立即购买', 'Buy now'],
-  owned: ['已拥有', 'You own this'],
+  owned: ['已拥有', 'Owned'],
   redemptionRecords: ['兑奖记录', 'Redemption records'],
   commissionSuffix: ['作为佣金', 'of the sale price as commission'],
   quantity: ['数量', 'Quantity'],
