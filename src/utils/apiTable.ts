@@ -1,9 +1,9 @@
 import { settings } from '@/settings'
 
 /**
- * All endpoints of the server, by the server's own names. Some are not used yet. In these names, `take` is an auction
- * event, `works` are copies from a series of digital collectibles, `box` and `NFT` are collector cards, and `pavilion`
- * is a room of the digital museum.
+ * All endpoints of the server, by the server's own names. The app doesn't call all of them. In these names, `take` is
+ * an auction event, `works` are copies from a series of digital collectibles, `box` and `NFT` are collector cards, and
+ * `pavilion` is a room of the digital museum.
  */
 const endpointPaths = {
   AuthLoginByWeixin: 'auth/login_by_weixin',

@@ -78,7 +78,6 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     state: 'out' as ChatState,
     lines: lines.rows,
     banners: banners.rows,
-    addLine: lines.add,
     /** Joins the chat. Resolves with true if this has succeeded. */
     connect,
     sendText,
