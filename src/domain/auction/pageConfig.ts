@@ -22,7 +22,7 @@ export interface AuctionPageConfig {
   requiresSignIn?: boolean
   /** Stores the id of the last opened auction, so that its lots can link back to it. */
   lastOpenedId: { read: () => string; write: (id: string) => void }
-  cardOptions: Omit<CardOptions, 'texts' | 'open'>
+  cardOptions: Omit<CardOptions, 'texts' | 'onOpen'>
   /** Word or letter after the number of days in the countdown, such as "天". */
   dayUnit: string
   /**
