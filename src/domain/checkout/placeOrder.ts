@@ -81,7 +81,7 @@ export async function checkInviteeOffer(goodsIds: readonly number[]): Promise<bo
 export const SEPARATE_PAYMENTS = -3
 
 /** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
-export async function fetchOrderPrice(
+export async function fetchCheckoutPrice(
   options: CheckoutOptions,
   displayedOrder: CheckoutReply,
 ): Promise<number | undefined> {
