@@ -42,6 +42,11 @@ interface Mutation {
   successIndicator: (app: App) => Indicator
   /** Whether the request can be sent twice without harm, even if the first request has already changed the data. */
   isSafeToRepeat?: boolean
+  /**
+   * For a request that is safe to repeat: after a lost reply, the app checks whether the request has succeeded. For all
+   * other requests, the app always does.
+   */
+  isVerifiedAfterLostReply?: boolean
   /** Whether `goToButton` must run before each attempt, for example because an SMS code can be used only once. */
   needsNewInput?: boolean
   /**
@@ -255,10 +260,14 @@ const accountMutations: Mutation[] = [
     action: 'saving a bank card',
     endpoint: 'user/addBankCard',
     path: `${accountFolder}/accountBindCard/accountBindCard`,
-    goToButton: (app) => expect(fieldAt(app, 0)).toHaveValue('招商银行'),
+    async goToButton(app) {
+      await expect(fieldAt(app, 0)).toHaveValue('招商银行')
+      await fieldAt(app, 1).fill('杭州文三路支行')
+    },
     button: buttonWithText('确定'),
     successIndicator: (app) => dialog(app).getByText('成功'),
     isSafeToRepeat: true,
+    isVerifiedAfterLostReply: true,
   },
   {
     action: 'verifying the identity',
@@ -384,6 +393,7 @@ const shoppingMutations: Mutation[] = [
     button: firstElement('.heading .sign'),
     successIndicator: pageAfterRemoval('热门搜索', '历史记录'),
     isSafeToRepeat: true,
+    isVerifiedAfterLostReply: true,
   },
   {
     action: 'following an artist',
@@ -433,6 +443,7 @@ const shoppingMutations: Mutation[] = [
     button: (app) => app.screen().getByRole('button', { name: '+' }),
     successIndicator: (app) => app.screen().locator('.bar .amount', { hasText: '￥938' }),
     isSafeToRepeat: true,
+    isVerifiedAfterLostReply: true,
   },
   {
     action: 'deselecting a product in the cart',
@@ -891,6 +902,7 @@ const digitalMutations: Mutation[] = [
     button: buttonWithText('我的收藏'),
     successIndicator: textOnPage('修改成功'),
     isSafeToRepeat: true,
+    isVerifiedAfterLostReply: true,
   },
   {
     action: 'saving the nameplate of a museum room',
@@ -1028,6 +1040,7 @@ for (const mutation of mutations) {
     button,
     successIndicator,
     isSafeToRepeat,
+    isVerifiedAfterLostReply = !isSafeToRepeat,
     needsNewInput,
     sendSimilarRequest,
     resendButton,
@@ -1063,8 +1076,8 @@ for (const mutation of mutations) {
       })
     }
     /** Whether the app shows that the request has succeeded or failed. */
-    const hasResult = async (app: App) =>
-      (await successIndicator(app).isVisible()) || textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
+    const isErrorVisible = (app: App) => textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
+    const hasResult = async (app: App) => (await successIndicator(app).isVisible()) || isErrorVisible(app)
     const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()
 
     /**
@@ -1096,7 +1109,7 @@ for (const mutation of mutations) {
       expect(await successIndicator(app).isVisible()).toBe(false)
       expect(await countNewEffects(sandbox)).toBe(0)
 
-      await interceptNextRequest(app, isSafeToRepeat ? loseReply : (route) => route.abort())
+      await interceptNextRequest(app, isVerifiedAfterLostReply ? (route) => route.abort() : loseReply)
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => hasResult(app))
       if (!isSafeToRepeat)
@@ -1140,6 +1153,15 @@ for (const mutation of mutations) {
         if (needsNewInput || !(await button(app).isVisible())) await goToButton?.(app, sandbox)
         await button(app).tap()
         await fastForwardUntil(app, () => successIndicator(app).isVisible())
+      })
+
+    if (isVerifiedAfterLostReply && !resendButton)
+      test('reports no error when only the reply is lost', async ({ app }) => {
+        await interceptNextRequest(app, loseReply)
+        await button(app).tap()
+        // don't advance the clock: the app checks the result only for a few seconds
+        await expect.poll(() => hasResult(app)).toBe(true)
+        expect(await isErrorVisible(app)).toBe(false)
       })
 
     // the tests below check the protection against duplicates. Requests that are safe to repeat don't need it

@@ -121,7 +121,13 @@ export async function saveContact({ mobile, smsCode, email, region, address }: C
   return setOnce(request(apiTable.setContactMode, { ...details, code: smsCode }, 'POST'), isSaved)
 }
 
-export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')
+export async function addBankCard(card: BankCard) {
+  const isSaved = await prepareChangeCheck(async () => {
+    const storedCard = await dataOrThrow(fetchBankCard())
+    return Object.entries(card).every(([name, value]) => storedCard?.[name as keyof BankCard] === value)
+  })
+  return setOnce(request(apiTable.addBankCard, { ...card }, 'POST'), isSaved)
+}
 
 export const verifyIdCard = (name: string, idCard: string) =>
   request(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -4,6 +4,7 @@ import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
+import { setOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { createQrCodePoster } from '@/components/poster'
 import { useAsyncData } from '@/components/asyncData'
@@ -220,8 +221,12 @@ export function useAuctionPage(config: AuctionPageConfig) {
         const wantsToFollow = !auction.isFollowed
         // the endpoint only toggles between following and not following, so load the current state first, in case the
         // state on screen is stale
-        if ((await details.reloadOrThrow())?.isCollect !== wantsToFollow) {
-          const reply = await request(apiTable.collectAuction, { takeId: Number(auction.id) })
+        const isDone = async () => (await details.reloadOrThrow())?.isCollect === wantsToFollow
+        if (!(await isDone())) {
+          const reply = await setOnce(
+            request(apiTable.collectAuction, { takeId: Number(auction.id) }),
+            isDone,
+          )
           if (reply.errno !== 0) return showApiError(reply)
         }
         auction.isFollowed = wantsToFollow

@@ -91,7 +91,7 @@ test('does not lower the quantity of a product below 1', async () => {
   const cart = await loadCart(createReply([createLine(1)]))
   replyByUrl[apiTable.CartUpdate] = { errno: 700 }
   await cart.decreaseQuantity(1)
-  expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartUpdate, {
+  expect(onRequest).toHaveBeenCalledWith(apiTable.CartUpdate, {
     productId: 1,
     goodsId: 1,
     number: 1,

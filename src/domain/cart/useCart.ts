@@ -243,7 +243,12 @@ export function useCart(config: CartPageConfig = {}) {
       lineId: number,
     ): Promise<boolean> {
       const fields = { productId: variantId, goodsId: productId, number: quantity, id: lineId }
-      const reply = await reportProgress(request(apiTable.CartUpdate, fields, 'POST'), INSUFFICIENT_STOCK)
+      const reply = await reportProgress(
+        setOnce(request(apiTable.CartUpdate, fields, 'POST'), async () =>
+          (await fetchCartLines()).some((line) => line.productId === variantId && line.number === quantity),
+        ),
+        INSUFFICIENT_STOCK,
+      )
       if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(getErrorTexts().notEnoughStock)
       return reply?.errno === 0
     },

@@ -1,4 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
+import { setOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { useAsyncData } from '@/components/asyncData'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
@@ -59,7 +60,10 @@ export function useFollowedArtists() {
         // so the app first loads the artists that the user follows.
         await followedArtists.reloadOrThrow()
         if (isFollowed(id) === shouldFollow) return
-        const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')
+        const reply = await setOnce(
+          request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST'),
+          async () => (await fetchFollowedArtists()).some((artist) => artist.id === id) === shouldFollow,
+        )
         if (reply.errno !== 0) return showApiError(reply)
         await followedArtists.reloadOrThrow()
       })

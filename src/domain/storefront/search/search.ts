@@ -1,5 +1,6 @@
 import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
 import { computed, reactive } from 'vue'
+import { setOnce } from '@/app/sendOnce'
 import { withSlowNotice } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
@@ -9,7 +10,7 @@ import { useProductList } from '@/domain/product/productList'
 import { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrUndefined, request } from '@/utils/request'
+import { dataOrThrow, dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
@@ -55,6 +56,7 @@ export function useSearch(options: SearchOptions = {}) {
 
   /** Returns the id of the mall in which the user searches, see `Mall`. Keywords from this mall are suggested. */
   const getSearchedMall = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
+  const requestKeywords = () => request(apiTable.SearchIndex, { platform: getSearchedMall() })
 
   const search = reactive({
     /** The mall that is searched, see `Mall`. */
@@ -72,7 +74,7 @@ export function useSearch(options: SearchOptions = {}) {
 
     async loadKeywords() {
       const { keyword } = search
-      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: getSearchedMall() }))
+      const data = await dataOrUndefined(requestKeywords())
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.storedHistory.length > 0))
       const serverHistory = data.historyKeywordList ?? []
@@ -128,9 +130,12 @@ export function useSearch(options: SearchOptions = {}) {
     async clearHistory() {
       // only signed-in users have a history on the server
       if (session.isSignedIn) {
-        const reply = await withSlowNotice(request(apiTable.SearchClearHistory, {}, 'POST')).catch(
-          () => undefined,
-        )
+        const reply = await withSlowNotice(
+          setOnce(
+            request(apiTable.SearchClearHistory, {}, 'POST'),
+            async () => !(await dataOrThrow(requestKeywords())).historyKeywordList?.length,
+          ),
+        ).catch(() => undefined)
         if (reply?.errno !== 0) return showApiError(reply)
       }
       search.storedHistory = []
