@@ -94,15 +94,17 @@ export function renderCashierPage(id: string, provider: Provider): string {
   <button value="cancelled">取消</button>
 </footer>
 <script>
+  // reads the id from the URL instead of receiving it in the script, where a forged id could contain code
+  const id = location.pathname.split('/')[2]
   document.querySelector('footer').addEventListener('click', async ({ target }) => {
     let outcome = target.value
     if (!outcome) return
     target.disabled = true
     if (outcome === 'paid') {
-      const reply = await fetch('/cashier/${escapeHtml(id)}/pay', { method: 'POST' })
+      const reply = await fetch('/cashier/' + id + '/pay', { method: 'POST' })
       if (!reply.ok) outcome = 'failed'
     }
-    parent.postMessage({ cashier: '${escapeHtml(id)}', outcome }, '*')
+    parent.postMessage({ cashier: id, outcome }, '*')
   })
 </script></html>`
 }
