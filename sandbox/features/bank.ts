@@ -1,4 +1,5 @@
 import { NoticeType } from '@/domain/notice/records'
+import { formatAmount } from '@/utils/price'
 import type { User } from '../core/users'
 import { schedule, DAY, now } from '../core/state'
 import { notify } from './notices'
@@ -41,8 +42,8 @@ export function transferToBank(
     notify(user.id, NoticeType.system, {
       title: isPaid ? `${balanceName}提现已到账` : `${balanceName}提现未成功`,
       message: isPaid
-        ? `您申请的${balanceName}提现${amount}元已处理完毕，${taxNote}${amountAfterTax}元已汇入${maskedCardNumber}。`
-        : `${maskedCardNumber}未能收款，${amount}元已退回您的${balanceName}余额。请核对卡号后重新申请。`,
+        ? `您申请的${balanceName}提现${formatAmount(amount)}元已处理完毕，${taxNote}${formatAmount(amountAfterTax)}元已汇入${maskedCardNumber}。`
+        : `${maskedCardNumber}未能收款，${formatAmount(amount)}元已退回您的${balanceName}余额。请核对卡号后重新申请。`,
       link,
     })
   })

@@ -18,6 +18,7 @@ import {
 } from '../core/endpoints'
 import { userById, users } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
+import { formatMoney } from '../certificates'
 import {
   cardDeposits,
   hasCardDeposit,
@@ -149,7 +150,7 @@ function closeBidding(auction: Auction) {
   notifyUser(
     highestBid.userId,
     '恭喜您拍得藏卡',
-    `您以 ￥${toYuan(highestBid.price)} 拍得「${summary.name}」，请在四十八小时内付款。`,
+    `您以 ${formatMoney(highestBid.price)} 拍得「${summary.name}」，请在四十八小时内付款。`,
     `${joinedAuctionsPage}?type=0`,
   )
 }
@@ -198,7 +199,7 @@ function placeBid(auction: Auction | undefined, userId: number, price: number): 
   notifyUser(
     highestBid?.userId,
     '您的出价已被超过',
-    `「${summary.name}」当前价 ￥${toYuan(price)}，仍可继续出价。`,
+    `「${summary.name}」当前价 ${formatMoney(price)}，仍可继续出价。`,
     `${joinedAuctionsPage}?type=1`,
   )
   return undefined

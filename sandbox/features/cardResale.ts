@@ -6,6 +6,7 @@ import { NoticeType } from '@/domain/notice/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { userById } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
+import { formatMoney } from '../certificates'
 import {
   boxSaleListeners,
   cards,
@@ -177,7 +178,7 @@ export function completeSale(
   if (userById(sellerId))
     notify(sellerId, NoticeType.system, {
       title: '您的藏卡已售出',
-      message: `${findCollectorName(buyerId)}以 ￥${toYuan(price)} 购得您的藏卡，实收 ￥${toYuan(income)}。`,
+      message: `${findCollectorName(buyerId)}以 ${formatMoney(price)} 购得您的藏卡，实收 ${formatMoney(income)}。`,
       link: '/zefDANFT/pages/resaleOut/resaleOut',
     })
 }

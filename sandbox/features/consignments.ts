@@ -16,6 +16,7 @@ import {
 } from '../core/endpoints'
 import { getAvatarUrl, userById } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
+import { formatMoney } from '../certificates'
 import { toFen, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
@@ -168,7 +169,7 @@ defineEndpoints({
         paySeller(consignment.sellerId, BalanceType.collectible, toFen(income))
         notify(consignment.sellerId, NoticeType.system, {
           title: '您寄售的作品已售出',
-          message: `《${copy.work.name}》#${copy.id} 以 ￥${toYuan(price)} 售出，实收 ￥${income}。`,
+          message: `《${copy.work.name}》#${copy.id} 以 ${formatMoney(price)} 售出，实收 ${formatMoney(toFen(income))}。`,
           link: '/seriesNft/pages/saleWorks/saleWorks?active=1',
         })
       },

@@ -7,6 +7,7 @@ import { defineControls, reject, CustomReply, defineEndpoints, requireUser } fro
 import { onMessage, sendToRoom, sendToUser } from '../core/sockets'
 import { users, type User } from '../core/users'
 import { schedule, createState, nextId, now, formatServerTime } from '../core/state'
+import { formatMoney } from '../certificates'
 import { findAddress } from './address'
 import { sellerOf } from './cart'
 import { hasDeposit, holdDeposit, settleDeposits } from './deposits'
@@ -128,7 +129,7 @@ function notifyOutbid(userId: number, { id, name, mall }: LotProduct, price: num
   sendToUser(userId, { type: SocketMessageType.outbid, data: { goodsId: id, currentPrice: toYuan(price) } })
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
-    message: `${name}当前价 ￥${toYuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
+    message: `${name}当前价 ${formatMoney(price)}，仍可继续出价。`,
     link: `${lotPageByMall[mall]}?id=${id}`,
   })
 }
