@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { phoneDevice, signInBeforeStart } from './browser'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
-import { expectPath, requestAs } from './steps'
+import { expectPath, requestAs, tap } from './steps'
 import { previousPageByPath, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
 
 /** Timeout for one tap and the page that it opens; generous for busy machines. */
@@ -235,3 +235,18 @@ test('redirects to the first step of a password reset when the second step is op
     await expectPath(app, previousStep)
   }
 })
+
+test(
+  'lets the user leave a page that has replaced another, even after a reload',
+  { tag: '@browser-only' },
+  async ({ app }) => {
+    await app.open('/pages/auth/login/login')
+    await tap(app, '没有账号，去注册！')
+    await expectPath(app, '/pages/auth/register/register')
+    const backButton = app.page.locator('.uni-page-head-btn')
+    await expect(backButton).toBeVisible()
+    await app.page.reload()
+    await backButton.tap()
+    await expectPath(app, '/pages/first/first')
+  },
+)

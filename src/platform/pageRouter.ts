@@ -29,6 +29,16 @@ export function createWebHashHistory(base?: string) {
 }
 
 /**
+ * Changes the type that the framework stores for a page that replaces another. If no page lies below a page of the type
+ * "redirectTo", for example after a reload, the framework hides the back button, so that the user can't leave the page.
+ * With any other type, the button opens the home tab.
+ */
+function keepBackButton(to: RouteLocationRaw): RouteLocationRaw {
+  if (typeof to === 'string' || to.state?.__type__ !== 'redirectTo') return to
+  return { ...to, state: { ...to.state, __type__: 'replace' } }
+}
+
+/**
  * Adds each route to the router when it is first used. The framework passes all pages at the start, and compiling
  * their path patterns would delay the first page.
  */
@@ -49,6 +59,6 @@ export function createRouter({ routes, history, ...options }: RouterOptions) {
   history.listen(addRoute)
   const { push, replace } = router
   router.push = (to) => (addRoute(to), push(to))
-  router.replace = (to) => (addRoute(to), replace(to))
+  router.replace = (to) => (addRoute(to), replace(keepBackButton(to)))
   return router
 }
