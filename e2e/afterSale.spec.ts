@@ -15,12 +15,6 @@ import {
 const accountFolder = '/ucenter/pages/ucenter'
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
-interface OrderSummary {
-  id: number
-  orderStatusText: string
-  goodsList: { goodsName: string }[]
-}
-
 /** Name of a painted hand fan in a received order, which contains two different fans. */
 const FAN_NAME = '高山流水'
 /** Id of the ordered variant of this hand fan. */
@@ -33,11 +27,7 @@ const fieldWithLabel = (app: App, label: string) =>
 const photos = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function findOrder(sandbox: Sandbox, productName: string) {
-  const { data } = await requestAs<{ data: OrderSummary[] }>(
-    sandbox,
-    LIN,
-    'order/list?showType=0&page=1&size=99',
-  )
+  const { data } = await requestAs(sandbox, LIN, 'order/list?showType=0&page=1&size=99')
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes(productName))!
 }
 
@@ -72,9 +62,7 @@ test('shows a returned product as refunded only after the seller has confirmed t
   app.allowErrors(/Failed to load resource/)
   const fetchStock = async () => {
     const path = 'goods/detail?id=10097'
-    // `productList` contains the variants, and `number` is the stock
-    type ProductReply = { productList: { id: number; number: number }[] }
-    const { productList } = await requestAs<ProductReply>(sandbox, LIN, path)
+    const { productList } = await requestAs(sandbox, LIN, path)
     return productList.find(({ id }) => id === FAN_VARIANT)!.number
   }
   const initialCounts = { stock: await fetchStock(), pendingReviews: await countPendingReviews(sandbox) }
@@ -301,12 +289,11 @@ test('asks for two confirmations when the order for a won lot is cancelled on th
   app,
   sandbox,
 }) => {
-  type OrdersReply = { data: { id: number; orderType: number }[] }
   let orderId = 0
   // wait for the order, because the sandbox creates the orders for won lots only shortly after it has started
   await expect
     .poll(async () => {
-      const { data } = await requestAs<OrdersReply>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
+      const { data } = await requestAs(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
       return (orderId = data.find(({ orderType }) => orderType === 1)?.id ?? 0)
     })
     .toBeGreaterThan(0)
@@ -327,11 +314,7 @@ test('removes a product from the favorites after a long press', async ({ app, sa
   const firstCard = app.screen().locator('.card').first()
   const name = (await firstCard.locator('.name').textContent())!
   // `collectList` contains the favorites, and `valueId` is the id of the product
-  const { collectList } = await requestAs<{ collectList: { valueId: number }[] }>(
-    sandbox,
-    LIN,
-    'collect/list?type=0&page=1&size=10',
-  )
+  const { collectList } = await requestAs(sandbox, LIN, 'collect/list?type=0&page=1&size=10')
   // remove the product on another device first. The endpoint toggles a favorite, so a single request from the app would
   // add the product again
   await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })

@@ -182,11 +182,11 @@ test('discards an outdated draft of an appraisal application, and does not chang
   await descriptionField.fill('黄玉手镯，旧稿')
 
   // the user corrects the application on another device, and the experts ask for more details
-  const { code } = await requestAs<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
+  const { code } = await requestAs(sandbox, LIN, 'auth/regCaptcha', {
     type: '4',
     mobile: LIN,
   }).then(() => sandbox.control<{ code: string }>('lastSms', { mobile: LIN }))
-  const application = await requestAs<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
+  const application = await requestAs(sandbox, LIN, 'authenticate/get?id=902')
   await requestAs(sandbox, LIN, 'authenticate/update', {
     ...application,
     code,

@@ -1,4 +1,3 @@
-import type { AuctionSummary } from '../src/domain/auction/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { getExampleUrl } from './pageUrls'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
@@ -51,13 +50,6 @@ const pagesWithBanners = [
   `${blockChainFolder}Cjtz/cjtzIndex/cjtzIndex`,
 ]
 
-interface Banner {
-  /** The text in the picture. */
-  name: string
-  /** Address of the picture. */
-  url: string
-}
-
 /**
  * Returns the names that describe the open page. For an auction, this is the name of the auction; for other pages, it
  * is the title and the names of the selected categories and tabs.
@@ -66,12 +58,8 @@ async function readPageNames(app: App, sandbox: Sandbox) {
   const auctionId = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
   if (auctionId) {
     // `iteam` is the auction, misspelled by the server
-    const { iteam: auction } = await requestAs<{ iteam: AuctionSummary }>(
-      sandbox,
-      LIN,
-      `take/detail?id=${auctionId}`,
-    )
-    return [auction.takeName]
+    const { iteam: auction } = await requestAs(sandbox, LIN, `take/detail?id=${auctionId}`)
+    return [auction!.takeName]
   }
   const selectedTabs = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
   return [await app.page.title(), ...(await selectedTabs.filter({ visible: true }).allInnerTexts())]
@@ -127,9 +115,7 @@ for (const path of [...mallHomePages, ...pagesWithBanners]) {
       // the page does not show the names of its banners, so get them from the server by repeating the page's requests
       const queries = await takeRequests(sandbox, 'ad/list')
       const banners = await Promise.all(
-        queries.map((query) =>
-          requestAs<Banner[]>(sandbox, LIN, `ad/list?${new URLSearchParams(query as never)}`),
-        ),
+        queries.map((query) => requestAs(sandbox, LIN, `ad/list?${new URLSearchParams(query as never)}`)),
       )
       const imageUrls = await images.evaluateAll((imageElements) =>
         imageElements.map((image) => (image as HTMLImageElement).src),

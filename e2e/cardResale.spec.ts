@@ -140,7 +140,7 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(card(buyerApp, '￥410')).toContainText('已支付')
   expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
-  const deposits = await requestAs<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
+  const deposits = await requestAs(sandbox, SONG, 'deposit/card/list?type=0')
   expect(deposits[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')

@@ -24,18 +24,17 @@ test.describe('user center', () => {
     await expect(counter(app, '收藏')).toHaveText('0')
     const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
-    const requestAsSong = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
+    const requestAsSong = <Path extends string>(path: Path, body?: object) =>
+      requestAs(sandbox, SONG, path, body)
     await requestAsSong(`goods/detail?id=${CUP_PRODUCT_ID}`)
     await requestAsSong('collect/addordelete', { type: 0, valueId: CUP_PRODUCT_ID })
-    const cartId = await requestAsSong<number>('cart/fastadd', {
+    const cartId = await requestAsSong('cart/fastadd', {
       goodsId: CUP_PRODUCT_ID,
       productId: CUP_VARIANT_ID,
       number: 1,
     })
-    const { checkedAddress } = await requestAsSong<{ checkedAddress: { id: number } }>(
-      `cart/checkout?cartId=${cartId}`,
-    )
-    await requestAsSong('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+    const { checkedAddress } = await requestAsSong(`cart/checkout?cartId=${cartId}`)
+    await requestAsSong('order/submit', { cartId, addressId: checkedAddress!.id, couponId: 0 })
     await returnToPage(app)
     await expect(counter(app, '收藏')).toHaveText('1')
     await expect(counter(app, '足迹')).toHaveText('1')

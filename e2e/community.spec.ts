@@ -10,13 +10,6 @@ import {
   findVideoPlayer,
 } from './steps'
 
-interface Message {
-  id: number
-  content: string
-  /** The replies to this message. The field name is misspelled by the server. */
-  replay: { content: string }[]
-}
-
 const toCommunityPath = (name: string, query = '') =>
   `/blockChain/pages/blockChainCyjl/${name}/${name}${query}`
 const messageBoardPage = toCommunityPath('cyjlMessage')
@@ -27,8 +20,7 @@ const fillMessage = (app: App, text: string) => app.screen().locator('.field inp
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
 /** Fetches the messages (`type=1`) or posts (`type=2`) that match the query, newest first. */
 async function fetchMessages(sandbox: Sandbox, query: string) {
-  type MessagesReply = { commentVoList: Message[] }
-  return (await requestAs<MessagesReply>(sandbox, SONG, `collection/list?${query}`)).commentVoList
+  return (await requestAs(sandbox, SONG, `collection/list?${query}`)).commentVoList
 }
 /** Counts the messages and replies on the board that have exactly this text. */
 const countMessages = async (sandbox: Sandbox, text: string) => {
@@ -188,8 +180,8 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
   const sentReply = (await takeRequests(sandbox, 'collection/comment')).at(-1)!
   expect(sentReply).toMatchObject({ toUserId: 2, type: 2, commentId: sentReply.parentId })
-  const [notice] = await requestAs<{ link: string }[]>(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
-  await app.open(notice.link)
+  const [notice] = await requestAs(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
+  await app.open(notice.link!)
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })
 

@@ -26,7 +26,7 @@ const firstCard = (app: App, text: string) => app.screen().locator('.card', { ha
 
 /** Buys the collectible that LIN offers for sale, as another user. */
 async function buyOfferedCollectible(sandbox: Sandbox) {
-  const [{ id }] = await requestAs<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
+  const [{ id }] = await requestAs(sandbox, LIN, 'series/on/sell')
   await sandbox.control('buyConsignment', { id })
 }
 
@@ -68,13 +68,7 @@ const conflicts: Record<string, Conflict> = {
       await app.screen().locator('textarea').fill('釉色沉静')
     },
     async changeOnServer(sandbox) {
-      // `goodsList` contains the ordered products
-      type OrderRow = { goodsList: { id: number; goodsName: string }[] }
-      const { data } = await requestAs<{ data: OrderRow[] }>(
-        sandbox,
-        LIN,
-        'order/list?showType=4&page=1&size=99',
-      )
+      const { data } = await requestAs(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
       const productLine = data
         .flatMap(({ goodsList }) => goodsList)
         .find(({ goodsName }) => /祭红釉/.test(goodsName))!

@@ -68,13 +68,10 @@ function trackRequests() {
   Object.assign(window, { isIdle: () => !pendingCount && performance.now() - lastReplyAt > 100 })
 }
 
-type OrdersReply = { data: { id: number; refundId?: number }[] }
-
 /** Adds a query with demo data, unless the path already has a query. */
 async function withExampleQuery(sandbox: Sandbox, path: string) {
   if (path.includes('?')) return path
-  const fetchOrders = (tab: number) =>
-    requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  const fetchOrders = (tab: number) => requestAs(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
   const [orders, ordersInAfterSale] = await Promise.all([fetchOrders(0), fetchOrders(6)])
   return getExampleUrl(path, orders.data[0].id, ordersInAfterSale.data[0])
 }

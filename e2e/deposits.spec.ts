@@ -27,7 +27,7 @@ const HOUR = 60 * MINUTE
 async function payDepositAndBid(sandbox: Sandbox, lotId: number, deposit: number, endsIn: number) {
   await sandbox.control('updateLot', { id: lotId, deposit, startsIn: -1, endsIn })
   const prepayEndpoint = 'auction/prepayDeposit'
-  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, prepayEndpoint, {
+  const { prepayId } = await requestAs(sandbox, SONG, prepayEndpoint, {
     goodsId: lotId,
     payType: 'APP',
   })

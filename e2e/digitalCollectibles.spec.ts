@@ -49,11 +49,7 @@ test(
     // `digitalSource` is the text with which the buyer has signed the collectible, and `password` decrypts this text
     const [order] = await fetchDigitalOrders(sandbox)
     expect(order).toMatchObject({ receivedAmounts: [8415], lines: [{ goodsId: 9001 }] })
-    const ownedCollectibles = await requestAs<object[]>(
-      sandbox,
-      LIN,
-      'goods/getMyCollection?page=1&limit=100',
-    )
+    const ownedCollectibles = await requestAs(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
     expect(ownedCollectibles).toContainEqual(
       expect.objectContaining({ goodsId: 9001, digitalSource: '听松 & 客', password: 'a#1%' }),
     )
@@ -99,11 +95,7 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   const [paidOrder, cancelledOrder] = await fetchDigitalOrders(sandbox)
   expect(paidOrder.receivedAmounts).toEqual([3300])
   expect(cancelledOrder).toMatchObject({ status: 102, receivedAmounts: [] })
-  const coupons = await requestAs<{ name: string; number: number }[]>(
-    sandbox,
-    LIN,
-    'coupon/nftCouponUsable?goodsId=9002',
-  )
+  const coupons = await requestAs(sandbox, LIN, 'coupon/nftCouponUsable?goodsId=9002')
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
@@ -121,7 +113,7 @@ test('uses the new signature text when the buyer replaces an unpaid order for a 
   await dialog(app).getByText('重新下单', { exact: true }).tap()
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
-  const ownedCollectibles = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  const ownedCollectibles = await requestAs(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
   expect(ownedCollectibles).toContainEqual(
     expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }),
   )

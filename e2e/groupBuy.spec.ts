@@ -24,7 +24,7 @@ const confirmButton = (app: App) => app.screen().locator('.confirm')
 const groupBuyStatus = (app: App) => app.screen().locator('.strip')
 
 const fetchPoints = async (sandbox: Sandbox) =>
-  (await requestAs<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
+  (await requestAs(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
 /** Returns the group-buy applications sent to the server, and clears the request log. */
 const takeApplications = async (sandbox: Sandbox) =>
   (await takeRequests(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
@@ -76,11 +76,7 @@ test(
     await app.open(historyPage)
     await expect(app.screen()).toContainText('已中签')
     await expect(app.screen()).toContainText(`合买总价${(7 * POINTS_PER_SHARE).toLocaleString('en')}积分`)
-    const [notice] = await requestAs<{ message: string }[]>(
-      sandbox,
-      SONG,
-      'message/list?type=0&page=1&pageSize=5',
-    )
+    const [notice] = await requestAs(sandbox, SONG, 'message/list?type=0&page=1&pageSize=5')
     expect(notice.message).toContain(`中签 7 张。未中签部分的 ${8 * POINTS_PER_SHARE} 积分已退回`)
   },
 )

@@ -26,22 +26,12 @@ async function restartAppAt(app: App, path: string) {
 
 const firstCard = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
-interface Order {
-  id: number
-  /** Amount to pay in yuan. */
-  actualPrice: number
-  goodsList: { goodsName: string }[]
-}
 const fetchOrders = async (sandbox: Sandbox) =>
-  (await requestAs<{ data: Order[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=99')).data
+  (await requestAs(sandbox, LIN, 'order/list?showType=0&page=1&size=99')).data
 
 const countCoupons = async (sandbox: Sandbox) => {
-  const { data } = await requestAs<{ data: { name: string; number: number }[] }>(
-    sandbox,
-    LIN,
-    'coupon/mylist?limit=99',
-  )
-  return data.filter(({ name }) => name.startsWith('满 500')).reduce((sum, { number }) => sum + number, 0)
+  const { data } = await requestAs(sandbox, LIN, 'coupon/mylist?limit=99')
+  return data.filter(({ name }) => name!.startsWith('满 500')).reduce((sum, { number }) => sum + number!, 0)
 }
 
 /** Submits the order once its price is final. Before that, the button does not react. */

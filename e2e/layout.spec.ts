@@ -10,10 +10,9 @@ const screenSizes = [
   { width: 320, height: 568 },
 ]
 
-type OrdersReply = { data: { id: number; refundId?: number }[] }
 /** Fetches all orders, or those in one tab of the order list. */
 const fetchOrders = (sandbox: Sandbox, tab = 0) =>
-  requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  requestAs(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
 /**
  * Checks every page, as a signed-in user sees it, for small or faint text, cut-off prices and small touch targets.

@@ -578,12 +578,7 @@ test('does not charge a deposit that was already paid on another device', async 
   await bidButton(app).tap()
   await expect(payButton).toBeVisible()
   const depositRequest = { goodsId: CICADA_LOT, payType: 'APP' }
-  const { prepayId } = await requestAs<{ prepayId: string }>(
-    sandbox,
-    LIN,
-    'auction/prepayDeposit',
-    depositRequest,
-  )
+  const { prepayId } = await requestAs(sandbox, LIN, 'auction/prepayDeposit', depositRequest)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await payButton.tap()
   await expect(payButton).toBeHidden()

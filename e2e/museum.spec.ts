@@ -16,14 +16,8 @@ const successPage = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySucc
 const detailsPage = '/quillanCollection/pages/pavilionDetail/pavilionDetail'
 const certificatePage = '/quillanCollection/pages/ShowDetail/ShowDetail'
 
-interface Room {
-  id: number
-  name: string
-  /** Address of the website that shows the room. */
-  roomOrderUrl?: string
-}
 const fetchOwnedRooms = async (sandbox: Sandbox, mobile: string) =>
-  (await requestAs<{ list: Room[] }>(sandbox, mobile, 'vr/room/myMuseum')).list
+  (await requestAs(sandbox, mobile, 'vr/room/myMuseum')).list
 
 const room = (app: App, name: string) => app.screen().locator('.room', { hasText: name })
 const tapBuy = (app: App, name: string) => room(app, name).getByText('购买').tap()
@@ -176,9 +170,7 @@ test('creates a certificate with a QR code for a collectible, and saves it on a 
   await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
   await app.screen().locator('.piece .picture').first().tap()
   await expectPath(app, certificatePage)
-  // `userGoodsNum` is the serial number of the user's copy, and `password` decrypts the user's private signature
-  type OwnedCopy = { digitalCode: string; userGoodsNum: number; password: string }
-  const [{ digitalCode, userGoodsNum, password }] = await requestAs<OwnedCopy[]>(
+  const [{ digitalCode, userGoodsNum, password }] = await requestAs(
     sandbox,
     LIN,
     'goods/getMyCollection?page=1&limit=10000',

@@ -117,13 +117,12 @@ async function longPress(app: App, target: Locator) {
 async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA_ENTRY, addressId = 11) {
   const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', cartEntry)
   const orderRequest = { cartId, addressId }
-  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', orderRequest)).orderId
+  return (await requestAs(sandbox, mobile, 'order/submit', orderRequest)).orderId
 }
 
 async function findReceivedOrderId(sandbox: Sandbox) {
-  type OrderSummary = { id: number; goodsList: { goodsName: string }[] }
   const receivedOrdersPath = 'order/list?showType=4&page=1&size=99'
-  const { data } = await requestAs<{ data: OrderSummary[] }>(sandbox, LIN, receivedOrdersPath)
+  const { data } = await requestAs(sandbox, LIN, receivedOrdersPath)
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes('高山流水'))!.id
 }
 
@@ -661,7 +660,7 @@ const orderMutations: Mutation[] = [
         picUrls: [],
       })
       await sandbox.control('answerRefund', { orderId, status: 101 })
-      const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+      const { id } = await requestAs(sandbox, LIN, `order/refundDetail/${orderId}`)
       return `${accountFolder}/returnLogistics/returnLogistics?id=${id}`
     },
     async goToButton(app) {

@@ -3,15 +3,6 @@ import { OrderStatus } from '../src/domain/order/records'
 import { expect, LIN, SONG, test, type App } from './fixtures'
 import { expectPath, requestAs, returnToPage, tap, toast } from './steps'
 
-interface Order {
-  id: number
-  status: number
-  /** The pickup address, if the buyer collects the order in person. */
-  selfTake: unknown
-  refundStatus?: number
-  goodsList: { goodsName: string }[]
-}
-
 /** A lot on which the test outbids the user. */
 const LOT_ID = 10182
 const messageCenterPage = '/navModule/pages/notice/indexNotice/indexNotice'
@@ -49,7 +40,7 @@ test(
 
     // ship an order, accept a refund request, and outbid the user
     const fetchOrders = async (tab: number) =>
-      (await requestAs<{ data: Order[] }>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=99`)).data
+      (await requestAs(sandbox, LIN, `order/list?showType=${tab}&page=1&size=99`)).data
     const orderToShip = (await fetchOrders(2)).find(
       ({ status, selfTake }) => status === OrderStatus.paid && !selfTake,
     )!

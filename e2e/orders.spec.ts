@@ -1,20 +1,6 @@
 import { expect, LIN, SONG, test, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
 import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
-interface Order {
-  id: number
-  status: number
-  orderStatusText: string
-  /** 0 for a fixed-price product, 1 for a won lot. */
-  orderType: number
-  address: string
-  /** Amount to pay in yuan. */
-  actualPrice: number
-  /** The payments received for the order. */
-  moneyRecord: { money: number }[]
-  goodsList: { goodsName: string }[]
-}
-
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const orderDetailsPage = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
@@ -34,30 +20,22 @@ const openTab = (app: App, name: string) =>
 const firstCard = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
 async function fetchOrders(sandbox: Sandbox, mobile: string) {
-  const { data } = await requestAs<{ data: Order[] }>(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
+  const { data } = await requestAs(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
   return data
 }
 
 /** Orders two toy pandas with a coupon of 50 yuan, without paying for them. */
 async function createPandaOrder(sandbox: Sandbox, mobile = SONG) {
   const quantity = 2
-  const cartId = await requestAs<number>(sandbox, mobile, 'cart/fastadd', {
+  const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', {
     productId: PANDA_VARIANT,
     number: quantity,
   })
-  const coupons = await requestAs<{ id: number; name: string }[]>(
-    sandbox,
-    mobile,
-    `coupon/selectlist?cartId=${cartId}`,
-  )
-  const couponIds = [coupons.find(({ name }) => name.startsWith('满 500'))!.id]
-  const { checkedAddress } = await requestAs<{ checkedAddress: { id: number } }>(
-    sandbox,
-    mobile,
-    `cart/checkout?cartId=${cartId}`,
-  )
-  const orderRequest = { cartId, couponId: couponIds, addressId: checkedAddress.id }
-  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', orderRequest)).orderId
+  const coupons = await requestAs(sandbox, mobile, `coupon/selectlist?cartId=${cartId}`)
+  const couponIds = [coupons.find(({ name }) => name!.startsWith('满 500'))!.id]
+  const { checkedAddress } = await requestAs(sandbox, mobile, `cart/checkout?cartId=${cartId}`)
+  const orderRequest = { cartId, couponId: couponIds, addressId: checkedAddress!.id }
+  return (await requestAs(sandbox, mobile, 'order/submit', orderRequest)).orderId
 }
 
 test(
@@ -151,19 +129,11 @@ test('requires no down payment if a coupon lowers the price below 30,000 yuan', 
 
 test('restores the stock and returns the coupon when an order is cancelled', async ({ app, sandbox }) => {
   const fetchCouponsAndStock = async () => {
-    const coupons = await requestAs<{ data: { name: string; number: number }[] }>(
-      sandbox,
-      SONG,
-      'coupon/mylist?limit=99',
-    )
+    const coupons = await requestAs(sandbox, SONG, 'coupon/mylist?limit=99')
     // `productList` contains the variants, and `number` is the stock
-    const product = await requestAs<{ productList: { id: number; number: number }[] }>(
-      sandbox,
-      SONG,
-      'goods/detail?id=10036',
-    )
+    const product = await requestAs(sandbox, SONG, 'goods/detail?id=10036')
     return [
-      coupons.data.find(({ name }) => name.startsWith('满 500'))!.number,
+      coupons.data.find(({ name }) => name!.startsWith('满 500'))!.number!,
       product.productList.find(({ id }) => id === PANDA_VARIANT)!.number,
     ]
   }
@@ -194,12 +164,8 @@ test('returns a coupon that was used for several orders only after all of them a
   sandbox,
 }) => {
   const countCoupons = async () => {
-    const { data } = await requestAs<{ data: { name: string; number: number }[] }>(
-      sandbox,
-      SONG,
-      'coupon/mylist?limit=99',
-    )
-    return data.find(({ name }) => name.startsWith('满 500'))!.number
+    const { data } = await requestAs(sandbox, SONG, 'coupon/mylist?limit=99')
+    return data.find(({ name }) => name!.startsWith('满 500'))!.number!
   }
   const initialCouponCount = await countCoupons()
   await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
@@ -391,16 +357,16 @@ test('preselects the current delivery method when the user opens the selection a
   app,
   sandbox,
 }) => {
-  const cartId = await requestAs<number>(sandbox, SONG, 'cart/fastadd', {
+  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', {
     productId: PAINTING_VARIANT,
     number: 1,
   })
-  const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', {
+  const { orderId } = await requestAs(sandbox, SONG, 'order/submit', {
     cartId,
     addressId: 13,
   })
   const prepayRequest = { orderId, payType: 'APP' }
-  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', prepayRequest)
+  const { prepayId } = await requestAs(sandbox, SONG, 'order/prepay', prepayRequest)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
 
   await app.signIn(SONG)

@@ -250,7 +250,7 @@ test(
 test('does not show an order with an unknown status as paid', async ({ app, sandbox }) => {
   const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
   const order = { cartId, addressId: 13 }
-  const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', order)
+  const { orderId } = await requestAs(sandbox, SONG, 'order/submit', order)
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) => {
     Object.assign(orderInfo, { status: null })
   })

@@ -1,17 +1,6 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
-interface Balance {
-  /** Points that can be spent. */
-  activePoints: number
-  /** Points for orders that the buyer has not received yet. */
-  lockedPoints: number
-}
-interface LedgerEntry {
-  /** The kind of entry, such as `EXCHANGE_ENTRY_TYPE`. */
-  operateType: number
-  points: number
-}
 interface Order {
   id: number
   /** 3 for products bought with points. */
@@ -39,12 +28,12 @@ const EXCHANGE_ENTRY_TYPE = 6
 const RETURN_ENTRY_TYPE = 8
 
 const fetchBalance = async (sandbox: Sandbox) =>
-  (await requestAs<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
+  (await requestAs(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
 
 /** Returns the points of all ledger entries of one kind. */
 async function fetchLedgerPoints(sandbox: Sandbox, entryType: number) {
   const path = 'userCredit/getPointsItem?page=1&pageSize=30&brandId=0'
-  const { pointsItems } = await requestAs<{ pointsItems: LedgerEntry[] }>(sandbox, LIN, path)
+  const { pointsItems } = await requestAs(sandbox, LIN, path)
   return pointsItems.filter(({ operateType }) => operateType === entryType).map(({ points }) => points)
 }
 
@@ -137,7 +126,7 @@ test('refunds both the points and the money that were paid for a product', async
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('26,800积分 + ￥99')
 
-  const { id: refundId } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  const { id: refundId } = await requestAs(sandbox, LIN, `order/refundDetail/${orderId}`)
   await sandbox.control('answerRefund', { orderId, status: 101 })
   await requestAs(sandbox, LIN, 'order/writeRefundShip', {
     id: refundId,
@@ -282,7 +271,7 @@ test('grants points for a received order, and takes them back after a refund', a
     money: 0,
     number: 2,
   }
-  const exchangeOrderId = await requestAs<number>(sandbox, LIN, 'points/exchange', exchangeRequest)
+  const exchangeOrderId = await requestAs(sandbox, LIN, 'points/exchange', exchangeRequest)
   for (let step = 0; step < 2; step++) await sandbox.control('advanceOrder', { orderId: exchangeOrderId })
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialBalance.activePoints - 3580)
   await refundOrder(sandbox, exchangeOrderId, 0)
@@ -291,14 +280,14 @@ test('grants points for a received order, and takes them back after a refund', a
 })
 
 async function placeOrder(sandbox: Sandbox) {
-  const cartId = await requestAs<number>(sandbox, LIN, 'cart/fastadd', {
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', {
     productId: PAINTING_VARIANT,
     number: 1,
   })
   const orderRequest = { cartId, addressId: 11, couponId: [] }
-  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', orderRequest)
+  const { orderId } = await requestAs(sandbox, LIN, 'order/submit', orderRequest)
   const prepayRequest = { orderId, payType: 'APP' }
-  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, LIN, 'order/prepay', prepayRequest)
+  const { prepayId } = await requestAs(sandbox, LIN, 'order/prepay', prepayRequest)
   return { prepayId, orderId }
 }
 
@@ -306,7 +295,7 @@ async function refundOrder(sandbox: Sandbox, orderId: number, refundMoney: numbe
   const refundRequest = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
   await requestAs(sandbox, LIN, 'order/refund', refundRequest)
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  const { id: refundId } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  const { id: refundId } = await requestAs(sandbox, LIN, `order/refundDetail/${orderId}`)
   await requestAs(sandbox, LIN, 'order/writeRefundShip', {
     id: refundId,
     shipChannel: 'SF',

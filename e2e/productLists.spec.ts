@@ -20,7 +20,7 @@ async function fetchExpectedNames(
   const latestFirstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
   const productsByPage = await Promise.all(
     requests.slice(latestFirstPageIndex).map(async (query) => {
-      const { goodsList } = await requestAs<{ goodsList: ProductRow[] }>(
+      const { goodsList } = await requestAs(
         sandbox,
         SONG,
         `goods/list?${new URLSearchParams(query as Record<string, string>)}`,

@@ -28,9 +28,8 @@ const patchStoredUser = (app: App, fields: Record<string, unknown>) =>
   }, fields)
 
 test('redirects product links to the mall that sells the product', async ({ app, sandbox }) => {
-  type ProductsReply = { goodsList: { id: number }[] }
   const lotsPath = 'goods/list?size=1&tradingPlatform=4&saleType=1'
-  const [{ id: lotId }] = (await requestAs<ProductsReply>(sandbox, LIN, lotsPath)).goodsList
+  const [{ id: lotId }] = (await requestAs(sandbox, LIN, lotsPath)).goodsList
   for (const [openedPath, redirectedPath] of [
     [`${mainDetailsPage}?id=${PANDA_PRODUCT}`, culturalDetailsPage],
     [`${mainDetailsPage}?id=${VASE_PRODUCT}`, modernDetailsPage],

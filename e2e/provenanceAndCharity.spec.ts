@@ -108,12 +108,11 @@ test('lets a user sign up for a charity activity after an expired session', asyn
 
 test('does not record the buyer of an artwork as its owner before the order is paid', async ({ sandbox }) => {
   // `chainContent` is the text of a record
-  const fetchOwnershipRecords = () =>
-    requestAs<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
+  const fetchOwnershipRecords = () => requestAs(sandbox, LIN, 'chain/exchange/10030')
   const initialRecords = await fetchOwnershipRecords()
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })
   await requestAs(sandbox, LIN, 'order/submit', { cartId, addressId: 11 })
-  const product = await requestAs<{ info: { sold: boolean } }>(sandbox, LIN, 'goods/detail?id=10030')
+  const product = await requestAs(sandbox, LIN, 'goods/detail?id=10030')
   expect(product.info.sold).toBe(true)
   expect(await fetchOwnershipRecords()).toEqual(initialRecords)
 })

@@ -595,7 +595,7 @@ test.describe('ordering', () => {
     // the user pays on another device
     const [{ id }] = await fetchOrders(sandbox)
     const payment = { orderId: id, payType: 'APP' }
-    const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', payment)
+    const { prepayId } = await requestAs(sandbox, SONG, 'order/prepay', payment)
     await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
     await expect(app.screen()).toContainText('付款成功')
   })

@@ -129,11 +129,7 @@ test.describe('reward withdrawal', () => {
     await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
     await sandbox.control('advanceClock', { ms: 3 * DAY_MS })
     expect((await fetchRewards(sandbox)).balance).toBe(balance)
-    const notices = await requestAs<{ title: string }[]>(
-      sandbox,
-      LIN,
-      'message/list?type=0&page=1&pageSize=10',
-    )
+    const notices = await requestAs(sandbox, LIN, 'message/list?type=0&page=1&pageSize=10')
     expect(notices[0].title).toBe('奖励提现未成功')
 
     await tap(app, '完成')
@@ -147,19 +143,18 @@ test('rewards the inviter for an order of an invitee, and takes the reward back 
   sandbox,
 }) => {
   const initialBalance = (await fetchRewards(sandbox)).balance
-  const requestAsBuyer = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
-  const cartId = await requestAsBuyer<number>('cart/fastadd', {
+  const requestAsBuyer = <Path extends string>(path: Path, body?: object) =>
+    requestAs(sandbox, SONG, path, body)
+  const cartId = await requestAsBuyer('cart/fastadd', {
     goodsId: 10037,
     productId: 1003701,
     number: 1,
   })
-  const { checkedAddress } = await requestAsBuyer<{ checkedAddress: { id: number } }>(
-    `cart/checkout?cartId=${cartId}`,
-  )
-  await requestAsBuyer('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+  const { checkedAddress } = await requestAsBuyer(`cart/checkout?cartId=${cartId}`)
+  await requestAsBuyer('order/submit', { cartId, addressId: checkedAddress!.id, couponId: 0 })
   const [{ id: orderId, actualPrice }] =
     await sandbox.control<{ id: number; actualPrice: number }[]>('listOrders')
-  const { prepayId } = await requestAsBuyer<{ prepayId: string }>('order/prepay', { orderId })
+  const { prepayId } = await requestAsBuyer('order/prepay', { orderId })
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   const rewardInCents = Math.floor(actualPrice / 100)
@@ -176,7 +171,7 @@ test('rewards the inviter for an order of an invitee, and takes the reward back 
     picUrls: [],
   })
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  const { id } = await requestAsBuyer<{ id: number }>(`order/refundDetail/${orderId}`)
+  const { id } = await requestAsBuyer(`order/refundDetail/${orderId}`)
   await requestAsBuyer('order/writeRefundShip', { id, shipChannel: 'SF', shipSn: 'SF1' })
   await sandbox.control('answerRefund', { orderId, status: 900 })
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance)

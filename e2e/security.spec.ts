@@ -94,10 +94,8 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await app.signIn()
   const falseParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
 
-  // the link refers to a real offer: a collectible on sale for 68 yuan. `id` is the id of the offer, `userWorksId` that
-  // of the copy on sale
-  type Listing = { id: number; userWorksId: number; name: string; price: number }
-  const fetchListing = async () => (await requestAs<Listing[]>(sandbox, LIN, 'series/on/sell'))[0]
+  // the link refers to a real offer: a collectible on sale for 68 yuan
+  const fetchListing = async () => (await requestAs(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copyId, id: listingId, name } = await fetchListing()
   await app.open(
     `/seriesNft/pages/salePage/salePage?id=${listingId}&workid=${copyId}&onsell=true&${falseParams}`,
@@ -340,9 +338,8 @@ test('shows a member activity as stored on the server, not as described in a lin
 
 test('ignores a payment status given in a link', async ({ app, sandbox }) => {
   await app.signIn()
-  type OrdersReply = { data: { id: number }[] }
   const fetchLatestOrderIdInTab = async (tab: number) =>
-    (await requestAs<OrdersReply>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
+    (await requestAs(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
   const [unpaidOrderId, paidOrderId] = [await fetchLatestOrderIdInTab(1), await fetchLatestOrderIdInTab(2)]
   const [lotWithDeposit, lotWithoutDeposit] = [10045, 10182]
   for (const [link, actualState, button] of [
@@ -460,9 +457,7 @@ test('ignores accidental taps right after a link in a post has opened a form', a
 /** Publishes a post as SONG, and returns the path of its page. */
 async function publishPost(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
   await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
-  // `commentVoList` contains the posts
-  type PostsReply = { commentVoList: { id: number }[] }
-  const { commentVoList } = await requestAs<PostsReply>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  const { commentVoList } = await requestAs(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`
 }
 

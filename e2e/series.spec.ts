@@ -179,7 +179,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   await secondUser.screen().locator('.buy').first().tap()
   await expect(secondUser.screen().locator('.sum')).toContainText('￥34')
   // the seller changes the price while the payment sheet is open
-  const offers = await requestAs<{ id: number; name: string }[]>(sandbox, LIN, 'series/on/sell')
+  const offers = await requestAs(sandbox, LIN, 'series/on/sell')
   const { id } = offers.find(({ name }) => name === '寒香独步')!
   const changePrice = (price: number) =>
     requestAs(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
@@ -220,7 +220,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   await expect(toast(app)).toContainText('已被其他藏家买走')
   await expect(app.screen()).toContainText('该作品已售出或下架')
   expect(await fetchPaidPurchases(sandbox)).toHaveLength(initialPurchaseCount + 1)
-  const boughtCollectibles = await requestAs<{ name: string }[]>(sandbox, LIN, 'series/got')
+  const boughtCollectibles = await requestAs(sandbox, LIN, 'series/got')
   expect(boughtCollectibles.map(({ name }) => name)).not.toContain('粉色芍药')
   expect(await takeRequests(sandbox, 'series/buy/personal/:id')).toHaveLength(3)
 })

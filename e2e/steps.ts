@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import type { Route } from '@playwright/test'
+import type { RepliesByPath } from '@/utils/apiTable'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, LIN, SONG, type App, type Sandbox } from './fixtures'
@@ -28,26 +29,54 @@ export async function payButReportCancelled(
   await paymentPage(app).getByText('取消').tap()
 }
 
+/**
+ * The type that is declared for the reply of an endpoint. `Path` can end with a value, such as an id, or a query.
+ * Replies without a declared type are `unknown`.
+ */
+type ReplyOf<Path extends string> = Path extends `${infer PathWithoutQuery}?${string}`
+  ? ReplyOf<PathWithoutQuery>
+  : [EndpointOf<Path>] extends [never]
+    ? unknown
+    : RepliesByPath[EndpointOf<Path>]
+
+/** The endpoint of a path without a query. The paths of some endpoints end with a slash, after which a value follows. */
+type EndpointOf<Path extends string> = Path extends keyof RepliesByPath
+  ? Path
+  : {
+      [Endpoint in keyof RepliesByPath]: Path extends (
+        Endpoint extends `${string}/` ? `${Endpoint}${string}` : `${Endpoint}/${string}`
+      )
+        ? Endpoint
+        : never
+    }[keyof RepliesByPath]
+
 /** Calls the API as a user, as if from another device, and returns the whole response including `errno`. */
-export async function fetchReplyAs<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
+export async function fetchReplyAs<Path extends string>(
+  sandbox: Sandbox,
+  mobile: string,
+  path: Path,
+  body?: object,
+) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
   const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/${path}`, {
     method: body ? 'POST' : 'GET',
     headers: { 'X-Qvr-Token': token },
     body: body && JSON.stringify(body),
   })
-  return (await reply.json()) as { errno: number; data: Data }
+  return (await reply.json()) as { errno: number; data: ReplyOf<Path> }
 }
 
 /** Calls the API as a user, as if from another device, and returns the response's `data`. */
-export const requestAs = async <Data>(...args: Parameters<typeof fetchReplyAs>) =>
-  (await fetchReplyAs<Data>(...args)).data
+export const requestAs = async <Path extends string>(
+  sandbox: Sandbox,
+  mobile: string,
+  path: Path,
+  body?: object,
+) => (await fetchReplyAs(sandbox, mobile, path, body)).data
 
 /** Fetches the running auctions of collector cards. */
 export async function fetchCardAuctions(sandbox: Sandbox) {
-  // the server wraps each auction in an object with the field `tamricCardAuction`
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   return rows.map(({ tamricCardAuction }) => tamricCardAuction)
 }
 
@@ -56,7 +85,7 @@ export const findCardAuctionId = async (sandbox: Sandbox, startPrice: number) =>
 
 export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
   const ordersPath = 'order/list?showType=0&page=1&size=9'
-  return (await requestAs<{ data: { id: number }[] }>(sandbox, mobile, ordersPath)).data[0].id
+  return (await requestAs(sandbox, mobile, ordersPath)).data[0].id
 }
 
 /**

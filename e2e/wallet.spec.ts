@@ -20,8 +20,7 @@ interface Address {
   isDefault: boolean
   detailedAddress: string
 }
-const fetchAddresses = (sandbox: Sandbox, mobile = LIN) =>
-  requestAs<Address[]>(sandbox, mobile, 'address/list')
+const fetchAddresses = (sandbox: Sandbox, mobile = LIN) => requestAs(sandbox, mobile, 'address/list')
 
 /** Fetches the latest order that is not for a won lot. */
 async function fetchLatestProductOrder(sandbox: Sandbox) {
@@ -136,7 +135,7 @@ test('does not close another page if the server confirms a saved address late', 
 test('changes the address of an unpaid order', async ({ app, sandbox }) => {
   const orderDetailsPage = `${accountFolder}/orderDetail/orderDetail`
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
-  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', {
+  const { orderId } = await requestAs(sandbox, LIN, 'order/submit', {
     cartId,
     addressId: 11,
   })
