@@ -209,6 +209,16 @@ test.describe('cart', () => {
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
   })
 
+  test('sells products that the server does not group by seller', async ({ app, sandbox }) => {
+    await sandbox.control('sendFlatCart')
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await expect(cartTotal(app)).toHaveText('￥568')
+    await selectionBox(app, '熊猫手办').tap()
+    await expect(cartTotal(app)).toHaveText('￥99')
+    await tapCheckout(app)
+    await expectPath(app, '/pages/checkout/checkout')
+  })
+
   test('offers a retry if the cart cannot be loaded, instead of showing it as empty', async ({
     app,
     sandbox,

@@ -154,10 +154,4 @@ defineControls({
   makeSpecialGuest({ mobile }) {
     users.value.find((user) => user.mobile === mobile)!.couponUser = true
   },
-  /** Records that the user with the phone number `mobile` has invited the user with the number `inviteeMobile`. */
-  addReferral({ mobile, inviteeMobile, activityId }) {
-    const user = users.value.find((user) => user.mobile === mobile)!
-    const inviteeUser = users.value.find((user) => user.mobile === inviteeMobile)!
-    addInvitee(user.id, inviteeUser, Number(activityId))
-  },
 })

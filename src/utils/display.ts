@@ -13,6 +13,7 @@ export function formatCount(count: number | string | null | undefined): string {
 }
 
 export const getSystemInfo = () => uni.getSystemInfoSync()
+/** The name of the operating system: "ios" or "android". Not called by any page. */
 export const getOsPlatform = () => getSystemInfo().platform
 
 /** The condition for using a coupon, such as a minimum amount. Empty if the server did not send that amount. */
@@ -28,7 +29,7 @@ export function getCouponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** Currently unused. */
+/** Not called by any page. */
 export const removeYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
@@ -50,7 +51,7 @@ export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).form
 
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms. */
+/** Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms. Not called by any page. */
 export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
   now = Date.now(),
@@ -59,6 +60,6 @@ export function getAuctionStatus(
   return toSeconds(now) >= toSeconds(toMs(auction.startTime)) ? 0 : 1
 }
 
-/** A random integer from `lower` to `upper`, both included; 0 if the range is invalid. Currently unused. */
+/** A random integer from `lower` to `upper`, both included; 0 if the range is invalid. Not called by any page. */
 export const randomInteger = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

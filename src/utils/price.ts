@@ -9,7 +9,7 @@ import { toDecimal, isUnknownAmount, type Amount } from './money'
 type PriceValue = number | string | null | undefined
 
 /** Adds thousands separators: "4600" becomes "4,600". Text with separators or without a number stays unchanged. */
-export const groupThousands = (digits: string) =>
+const groupThousands = (digits: string) =>
   digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
 const UNKNOWN_AMOUNT = 'NaN'

@@ -21,7 +21,7 @@ export const withdrawalStatusTexts: Partial<Record<WithdrawalStatus, string>> = 
   [WithdrawalStatus.failed]: '提现失败',
 }
 
-export const MIN_WITHDRAWAL_YUAN = 10
+const MIN_WITHDRAWAL_YUAN = 10
 /** Withdrawals are only possible from this day until the end of a month. */
 const FIRST_WITHDRAWAL_DAY = 25
 
