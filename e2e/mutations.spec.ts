@@ -328,6 +328,21 @@ const accountMutations: Mutation[] = [
       }),
   },
   {
+    action: 'changing an address',
+    endpoint: 'address/save',
+    path: `${accountFolder}/address/address`,
+    async goToButton(app) {
+      await card(app, '龙井路').tap()
+      await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
+      await expect(fieldAt(app, 2)).toHaveValue(/龙井路/)
+      await fieldAt(app, 2).fill('龙井路 99 号')
+    },
+    button: buttonWithText('保存'),
+    successIndicator: (app) => card(app, '龙井路 99 号'),
+    isSafeToRepeat: true,
+    isVerifiedAfterLostReply: true,
+  },
+  {
     action: 'deleting an address',
     endpoint: 'address/delete',
     path: `${accountFolder}/address/address`,

@@ -211,10 +211,13 @@ test.describe('cart', () => {
 
   test('sells products that the server does not group by seller', async ({ app, sandbox }) => {
     await sandbox.control('sendFlatCart')
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    for (const productId of [PANDA_VARIANT, CUP_VARIANT])
+      await requestAs(sandbox, SONG, 'cart/add', { productId, number: 1 })
+    await app.signIn(SONG)
+    await app.open(cartPage)
     await expect(cartTotal(app)).toHaveText('￥568')
-    await selectionBox(app, '熊猫手办').tap()
-    await expect(cartTotal(app)).toHaveText('￥99')
+    await app.screen().getByRole('checkbox').first().tap()
+    await expect(cartTotal(app)).toHaveText('￥469')
     await tapCheckout(app)
     await expectPath(app, '/pages/checkout/checkout')
   })
