@@ -105,6 +105,7 @@ const importRestrictions = [
 const harmlessRequests = [
   'AddressSave',
   'AuctionHandsUp',
+  'AuctionPrepayDeposit',
   'AuthBindPhone',
   'AuthLoginByWeixin',
   'AuthLogout',
@@ -252,7 +253,7 @@ export default defineConfig([
     rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
-    files: ['src/domain/payment/kinds.ts', 'src/domain/lot/useBidding.ts'],
+    files: ['src/domain/lot/useBidding.ts'],
     rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {

@@ -92,6 +92,8 @@ test('allows another payment after the payment of an auction deposit has failed'
   // wait five seconds, because the app ignores another payment attempt until then
   await app.page.waitForTimeout(5 * SECOND)
   await depositSheet.locator('.pay').tap()
+  // a deposit could be charged twice, so the app asks before it opens the payment page again
+  await dialog(app).getByText('继续付款', { exact: true }).tap()
   await paymentPage(app).getByText('确认支付').tap()
   await expect(depositSheet).toBeHidden()
   await app.page.goBack()

@@ -99,11 +99,11 @@ test('updates the list of lots that the user has bid on when the user returns to
   await expect(lotRow).toContainText('拍卖已结束')
 })
 
-test('shows a deposit as paid even if the app did not receive the confirmation', async ({ app, sandbox }) => {
+test('says where to look if the payment of a deposit is reported as cancelled after the auction has ended', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn(SONG)
-
-  // the payment app charges the deposit, but reports a cancellation. The auction ends before the app
-  // receives this report
   const id = await findCardAuctionId(sandbox, 60)
   await app.open('/zefDANFT/pages/collectorResale/collectorResale')
   await app.screen().locator('.bar .choice').first().tap()
@@ -112,18 +112,28 @@ test('shows a deposit as paid even if the app did not receive the confirmation',
   await tap(app, '支付保证金')
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
   await payButReportCancelled(app, sandbox, () => sandbox.control('updateCardAuction', { id, endsIn: 0 }))
-  await expect(toast(app)).toContainText('支付成功')
+  await expect(dialog(app)).toContainText('付款尚未确认')
+  await expect(dialog(app)).toContainText('藏卡保证金')
+})
 
-  // the user closes the app while the payment page is open, and the payment succeeds afterwards
-  await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 130, endsIn: HOUR })
+test('does not take a deposit for paid because an equal one was paid on another phone', async ({
+  app,
+  sandbox,
+}) => {
+  for (const id of [RUNNING_LOT, REFUNDED_LOT])
+    await sandbox.control('updateLot', { id, deposit: 130, endsIn: HOUR })
+  await app.signIn(SONG)
   await app.open(`/modernArt/pages/auction/auction?id=${RUNNING_LOT}`)
   await app.screen().locator('.main .button').tap()
-  await app.screen().locator('.sheet .pay').tap()
+  const payButton = app.screen().locator('.sheet .pay')
+  await payButton.tap()
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
-  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await app.open('/pages/first/first')
-  await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
-    method: 'POST',
-  })
-  await expect(dialog(app)).toContainText('保证金 ￥130', { timeout: 15_000 })
+  const deposit = { goodsId: REFUNDED_LOT, payType: 'APP' }
+  const { prepayId } = await requestAs(sandbox, SONG, 'auction/prepayDeposit', deposit)
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await paymentPage(app).getByText('取消').tap()
+  // the next tap asks first, because a deposit could be charged twice
+  await expect(toast(app)).toBeHidden()
+  await payButton.tap()
+  await expect(dialog(app)).toContainText('仍要继续付款吗')
 })

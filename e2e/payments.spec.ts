@@ -213,37 +213,23 @@ test.describe('completed payment that the payment app reports as cancelled', { t
     })
 })
 
-/** Cancels a payment in the payment app. The returned function completes this payment on the server anyway. */
-async function cancelPayment(app: App, sandbox: Sandbox) {
-  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await paymentPage(app).getByText('取消').tap()
-  return () =>
-    fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, { method: 'POST' })
-}
-
 test(
-  'tells the buyer when a payment that was shown as failed succeeds after all',
+  'shows an order as paid if the money arrives while the page says that the payment has failed',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
-    const [productPurchase, , , couponPurchase] = purchases
+    const [productPurchase] = purchases
     await productPurchase.prepareServer!(sandbox)
     await app.signIn(SONG)
     await app.open(productPurchase.path)
     await productPurchase.openPaymentPage(app)
-    const completeCancelledPayment = await cancelPayment(app, sandbox)
+    const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+    await paymentPage(app).getByText('取消').tap()
     await expectPath(app, resultPage)
     await expect(app.screen()).toContainText('付款失败')
-    await completeCancelledPayment()
+    const { pathname } = new URL(paymentPageUrl!, sandbox.baseUrl)
+    await fetch(`${sandbox.baseUrl}${pathname}/pay`, { method: 'POST' })
     await expect(app.screen()).toContainText('付款成功')
     await expect(dialog(app)).toBeHidden()
-
-    await app.open(couponPurchase.path)
-    await couponPurchase.openPaymentPage(app)
-    const completeCancelledCouponPayment = await cancelPayment(app, sandbox)
-    await expect(toast(app)).toContainText('支付失败')
-    await app.open('/pages/first/first')
-    await completeCancelledCouponPayment()
-    await expect(dialog(app)).toContainText('优惠券 ￥19.90', { timeout: 15_000 })
   },
 )
 

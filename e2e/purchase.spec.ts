@@ -1,3 +1,4 @@
+import type { Request } from '@playwright/test'
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
@@ -345,7 +346,6 @@ test.describe('checkout', () => {
     await expect(priceOnButton(app)).toHaveText('￥0')
     await tapCheckout(app)
     await expect(app.screen()).toContainText('付款成功')
-    expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
     const [{ id, status }] = await fetchOrders(sandbox)
     expect(status).toBe(PAID)
     // a free order can be returned as well, so that the buyer gets the coupon back
@@ -524,6 +524,46 @@ test.describe('ordering', () => {
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(app.screen()).toContainText('请选择取货方式')
+  })
+
+  test('announces no payment for a cancelled checkout whose orders were then paid one by one', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await tapCheckout(app)
+    await paymentPage(app).getByText('取消').tap()
+    await expect(app.screen()).toContainText('付款尚未确认')
+    await tap(app, '查看订单')
+    for (const remainingOrders of [1, 0]) {
+      await app.screen().getByText('立即付款').first().tap()
+      await app.screen().getByText('提交订单').tap()
+      await paymentPage(app).getByText('确认支付').tap()
+      await expect(app.screen()).toContainText('付款成功')
+      if (remainingOrders) await app.open('/culCreation/pages/allOrder/allOrder?tab=1')
+    }
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID, PAID])
+    // long enough for a request in the background
+    await app.page.waitForTimeout(8000)
+    await expect(dialog(app)).toBeHidden()
+  })
+
+  test('opens the payment page after three round trips', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    const endpoints = ['cart/checkout', 'order/list', 'order/submit', 'order/detail', 'order/prepay']
+    for (const endpoint of endpoints)
+      await sandbox.control('injectFault', { endpoint, delay: 1500, times: 99 })
+    // the longest chain of requests of which each was sent after the reply to the previous one
+    let finishedRoundTrips = 0
+    const roundTrips = new Map<Request, number>()
+    app.page.on('request', (request) => roundTrips.set(request, finishedRoundTrips + 1))
+    app.page.on('response', (response) => {
+      finishedRoundTrips = Math.max(finishedRoundTrips, roundTrips.get(response.request()) ?? 0)
+    })
+    await tapCheckout(app)
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥511.20')
+    const prepayRequest = [...roundTrips.keys()].find((request) => request.url().includes('order/prepay'))
+    expect(roundTrips.get(prepayRequest!)).toBe(3)
   })
 
   test('lets the buyer pay two sellers separately if the server sends no joint order number', async ({

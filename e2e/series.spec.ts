@@ -1,6 +1,6 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
-import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 /** Adds the app of a second user, who has another phone. */
 const test = baseTest.extend<{ secondUser: App }>({
@@ -217,7 +217,8 @@ test('sells each collectible to a single buyer at its current price', async ({
   await expectPath(secondUser, `${seriesFolder}/saleWorks/saleWorks`)
   app.allowErrors(/Failed to load resource/)
   await confirmPayment(app)
-  await expect(toast(app)).toContainText('已被其他藏家买走')
+  // the server rejects the order, which doesn't prove that nothing was paid
+  await expect(dialog(app)).toContainText('付款尚未确认')
   await expect(app.screen()).toContainText('该作品已售出或下架')
   expect(await fetchPaidPurchases(sandbox)).toHaveLength(initialPurchaseCount + 1)
   const boughtCollectibles = await requestAs(sandbox, LIN, 'series/got')

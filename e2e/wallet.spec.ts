@@ -181,9 +181,6 @@ test.describe('coupons', () => {
     await sandbox.control('injectFault', { endpoint: 'order/prepay', status: 500, times: 99 })
     app.allowErrors(/500/)
     await tapPay()
-    // the app can't check whether the cancelled payment has succeeded after all, so it asks the user whether to pay
-    // again
-    await dialog(app).getByText('继续付款', { exact: true }).tap()
     await expect(toast(app)).toContainText('预支付失败')
     await sandbox.control('clearFaults')
     await tapPay()

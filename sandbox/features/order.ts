@@ -145,12 +145,6 @@ type PayableFinder = (id: number, user: User) => Payable | undefined
 
 const payableFinders = new Map<string, PayableFinder>()
 
-/**
- * `order/prepay` has a special error code for an order that is already paid, but uses it only if the app
- * sends the order's id in one of these fields.
- */
-const fieldsWithPaidErrorCode = ['orderId', 'couponOrderId']
-
 /** Registers a kind of order. A payment request contains the order's id in `idField`, which differs for each kind. */
 export const definePayable = (idField: string, findPayable: PayableFinder) =>
   void payableFinders.set(idField, findPayable)
@@ -188,8 +182,7 @@ defineEndpoints({
     const idField = Object.keys(input).find((name) => payableFinders.has(name))
     const payable = idField && payableFinders.get(idField)!(Number(input[idField]), user)
     if (!payable) return reject(REJECTED, '订单不存在或已关闭')
-    if (!payable.amount)
-      return fieldsWithPaidErrorCode.includes(idField) ? rejectNothingToPay() : reject(REJECTED, '订单已支付')
+    if (!payable.amount) return rejectNothingToPay()
     return createPayment(input, payable.title, (payable.amount / 100).toFixed(2), payable.settle)
   }),
 })

@@ -116,7 +116,11 @@ async function simulate(seed: number): Promise<string[]> {
       rowKey: ({ item }: OrderRow) => [item],
     })
     const { item, message } = purchase
-    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () => order({ item, message }))
+    // some pages load the existing orders while they check the price
+    const { preloadRows } = appStarts[startIndex]
+    const preloadedOrders = happens(0.5) ? preloadRows(() => whileAppIsOpen(fetchNewestOrders)) : undefined
+    if (preloadedOrders) await pause(randomDelay(5000))
+    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () => order({ item, message }, preloadedOrders))
     const [result, secondResult = result] = await Promise.race([
       Promise.allSettled(taps),
       appClosed.then(() => []),

@@ -140,6 +140,23 @@ interface PendingRequest {
 const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
 const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
+/** When the latest request with the same key has ended, by the monotonic counter. */
+const finishTimes = new Map<string, number>()
+
+export interface PreloadedRows<CreatedRow> {
+  /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
+  rows: Promise<readonly CreatedRow[] | undefined>
+  /** When the request for the rows was sent, by the monotonic counter. */
+  loadedAt: number
+}
+
+/** Loads the existing rows for `addOnce` in advance. */
+export const preloadRows = <CreatedRow>(
+  loadRows: () => Promise<readonly CreatedRow[]>,
+): PreloadedRows<CreatedRow> => ({
+  loadedAt: monotonicNow(),
+  rows: loadRows().catch(() => undefined),
+})
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
@@ -147,6 +164,10 @@ const requestsInFlight = new Map<string, { payload: string; outcome: Promise<Api
  *
  * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
  * another payload waits for that request to end, because the app could not distinguish their rows.
+ *
+ * The existing rows must be known before the request is sent. To save a round trip, the caller can load them with
+ * `preloadRows` at the same time as its previous request. It must not load them any earlier: if the reply is lost, an
+ * equal row that another device has created since would be mistaken for the result.
  */
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
@@ -157,10 +178,14 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   const reportEarlierResult = <Result extends ApiReply>(result: Result): Result =>
     isUnique ? result : { ...result, ...createAlreadySubmittedReply() }
 
-  async function create(storageKey: string, payload: Payload): Promise<Outcome<Data, CreatedRow>> {
+  async function create(
+    storageKey: string,
+    payload: Payload,
+    preloadedRows?: Promise<readonly CreatedRow[] | undefined>,
+  ): Promise<Outcome<Data, CreatedRow>> {
     const key = JSON.stringify(requestKey(payload))
-    const fetchMatches = async () =>
-      (await fetchRows(payload)).filter((row) => JSON.stringify(rowKey(row)) === key)
+    const fetchMatches = async (rows?: readonly CreatedRow[]) =>
+      (rows ?? (await fetchRows(payload))).filter((row) => JSON.stringify(rowKey(row)) === key)
     const findCreated = async ({ existingIds, sentAt }: PendingRequest) =>
       (await fetchMatches()).find(
         // the extra minute is for timestamps that the server rounds to the minute
@@ -183,7 +208,9 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       pendingRequests.delete(storageKey)
       if (outcome) return reportEarlierResult(outcome)
     }
-    const pending = { existingIds: (await fetchMatches()).map(({ id }) => id), sentAt: serverNow() }
+    // after an earlier request, the preloaded rows may be out of date
+    const existingRows = await fetchMatches(earlierRequest ? undefined : await preloadedRows)
+    const pending = { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
     pendingRequests.set(storageKey, pending)
     const outcome = await awaitOutcome(send(payload), () => findCreated(pending), {
       isRejectionFinal: isRejectionFinal,
@@ -193,7 +220,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     return outcome ?? Promise.reject(NO_EFFECT)
   }
 
-  return async (payload: Payload): Promise<Reply> => {
+  return async (payload: Payload, preloaded?: PreloadedRows<CreatedRow>): Promise<Reply> => {
     const storageKey = JSON.stringify([session.user.userId, kind, requestKey(payload)])
     const inFlightKey = session.token + storageKey
     const payloadText = JSON.stringify(payload)
@@ -203,13 +230,19 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       const result = await outcome.catch(() => undefined)
       if (result?.errno === 0 || result?.errno === ALREADY_SUBMITTED) return reportEarlierResult(result)
     }
-    const outcome: Promise<Reply> = create(storageKey, payload)
+    // an earlier request may have created a row after the rows were loaded
+    const isUpToDate = preloaded && preloaded.loadedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
+    const preloadedRows = isUpToDate ? preloaded.rows : undefined
+    const outcome: Promise<Reply> = create(storageKey, payload, preloadedRows)
       .catch(toReply)
       .then((result) => ({
         ...result,
         data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
       }))
-    const release = () => void requestsInFlight.delete(inFlightKey)
+    const release = () => {
+      requestsInFlight.delete(inFlightKey)
+      finishTimes.set(inFlightKey, monotonicNow())
+    }
     requestsInFlight.set(inFlightKey, { payload: payloadText, outcome })
     outcome.then(release, release)
     return outcome

@@ -15,7 +15,7 @@ test('dailyCache ignores expired and malformed entries', () => {
 })
 
 test('dailyCache keeps entries in memory while the storage is full', () => {
-  const [drafts, payments] = [dailyCache<string>('drafts'), dailyCache<string>('pendingPayments')]
+  const [drafts, payments] = [dailyCache<string>('drafts'), dailyCache<string>('paymentAttempts')]
   for (const entries of [drafts, payments]) entries.set('a', 'saved')
   const { setStorageSync } = uni
   uni.setStorageSync = vi.fn(() => {
@@ -38,5 +38,5 @@ test('dailyCache keeps entries in memory while the storage is full', () => {
   expect(payments.entries()).toEqual([['b', 'new']])
 
   payments.set('c', 'newer')
-  expect(Object.keys(uni.getStorageSync('pendingPayments') as object)).toEqual(['b', 'c'])
+  expect(Object.keys(uni.getStorageSync('paymentAttempts') as object)).toEqual(['b', 'c'])
 })

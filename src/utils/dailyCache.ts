@@ -20,7 +20,7 @@ export function clearUnsavedEntries(keptKeys: readonly string[]) {
  * Stores values by name for one day, even if the app is restarted. If the storage is full, the values are kept in
  * memory, so that a write never fails.
  *
- * Signing out removes the values, except under the storage keys that `session` keeps, such as `pendingPayments`.
+ * Signing out removes the values, except under the storage keys that `session` keeps, such as `paymentAttempts`.
  */
 export function dailyCache<Value>(storageKey: string) {
   /** Returns false for expired entries, and for malformed ones left by an earlier version of the app. */

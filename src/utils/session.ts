@@ -9,8 +9,8 @@ export interface UserInfo {
   phone?: string
 }
 
-/** Storage keys that are kept after a sign-out: the tab bars, the last visited mall, and unconfirmed payments. */
-const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'pendingPayments']
+/** Storage keys that are kept after a sign-out: the tab bars, the last visited mall, and the latest attempts to pay. */
+const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'paymentAttempts']
 
 /**
  * The token that the server has rejected, if any. This ref also makes the stored session reactive: every

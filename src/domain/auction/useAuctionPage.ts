@@ -9,18 +9,24 @@ import { useSubmit } from '@/app/submit'
 import { createQrCodePoster } from '@/components/poster'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { createDepositPaymentFlow } from '@/domain/lot/depositPaymentFlow'
+import { auctionDepositKind } from '@/domain/lot/depositKinds'
 import { paidDeposits } from '@/domain/lot/paidDeposits'
 import { openFromCard, type CardKind } from '@/domain/product/productRoute'
 import type { CardRow } from '@/domain/product/records'
 import { openCustomerService } from '@/domain/product/detail/customerService'
-import { resetTapThrottle, acceptTap, usePayment, type PaymentMethod } from '@/domain/payment/pay'
+import {
+  resetTapThrottle,
+  acceptTap,
+  usePayment,
+  type PaymentFlow,
+  type PaymentMethod,
+} from '@/domain/payment/pay'
 import { decodeScene, recordInviter, type Inviter } from '@/domain/referral/inviter'
 import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, NOT_SIGNED_IN, getErrorMessage, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -128,7 +134,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
   }
 
   const payment = usePayment()
-  const depositFlow = createDepositPaymentFlow('sceneDeposit', {
+  const depositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
+    kind: auctionDepositKind,
     fetchPrice: async () => (await details.reloadOrThrow())?.iteam.deposit,
     loadingText: '支付中...',
     onPaid() {
@@ -138,9 +145,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
       auction.depositStatus = DEPOSIT_PAID
       void requestReminderPermission(messageTemplates.depositReturn)
     },
-    onPrepayFailed: (_, reply) =>
-      reply?.errno === NOT_SIGNED_IN ? openSignIn : showToast(getErrorMessage(reply)),
-  })
+    // the deposit sheet stays open without a message
+    onFailed: () => undefined,
+  }
 
   const followSubmission = useSubmit()
 

@@ -1,5 +1,7 @@
 import { shallowReactive } from 'vue'
 import { checkInviteeOffer } from '@/domain/checkout/placeOrder'
+import { localized } from '@/app/language'
+import { createOrderKind } from '@/domain/payment/kinds'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
@@ -29,6 +31,11 @@ export interface CardOffer {
   /** Id of the listing of a card sold by a collector. */
   listingId?: number
 }
+
+const getCardsTitle = () => localized('我的藏卡', 'My cards')
+// payment requests for boxes must not contain a `payType`
+export const cardBoxKind = createOrderKind('card', getCardsTitle, 'boxRecordId', {})
+export const listedCardKind = createOrderKind('card', getCardsTitle, 'boxRecordId')
 
 /** Displayed if the name of a card's back is unknown. */
 const UNKNOWN_BACK = '艺术品藏卡'
@@ -87,10 +94,8 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: C
   const payment = usePayment()
 
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
-    kind: 'card',
+    kind: offer.listingId ? listedCardKind : cardBoxKind,
     displayedPrice: purchase.total,
-    // Payment requests contain a `payType` by default, but those for boxes must not.
-    extraParams: offer.listingId ? undefined : { payType: undefined },
     async fetchPrice() {
       const currentOffer = await refetchOffer(offer)
       if (purchase.offer === offer)

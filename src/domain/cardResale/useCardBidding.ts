@@ -18,10 +18,9 @@ import { dataOrThrow, getErrorMessage, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
+import { cardDepositKind, DEPOSIT_PAID } from './payments'
 import type { MarketAuction, BidState, CardAuction } from './records'
 
-/** Error code: the user has already paid the deposit. */
-const DEPOSIT_PAID = 906
 const POLL_INTERVAL_MS = 1500
 /**
  * No bid is sent if the suggested bids changed less than this time ago, because the user cannot have read the new
@@ -184,7 +183,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       const closeSheet = () => (bidding.isDepositSheetOpen = false)
       return payment.pay(
         {
-          kind: 'cardDeposit',
+          kind: cardDepositKind,
           // the deposit of an auction never changes
           displayedPrice: deposit,
           fetchPrice: async () => deposit,

@@ -1,9 +1,10 @@
 import { addOnce } from '@/app/sendOnce'
-import { fetchOrder } from '@/domain/order/loadOrder'
 import { OrderType } from '@/domain/order/records'
-import { fetchAllOrders, ShowType } from '@/domain/order/fetchOrders'
+import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/fetchOrders'
+import type { PayableId } from '@/domain/payment/kinds'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { request, type ApiReply } from '@/utils/request'
+import { add } from '@/utils/money'
+import { isDefinitiveReply, request, toApiError, type ApiReply } from '@/utils/request'
 import { toCouponQuery, toCouponIds, hasSameTerms, type CouponChoice } from './couponChoice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
@@ -77,9 +78,6 @@ export async function checkInviteeOffer(goodsIds: readonly number[]): Promise<bo
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }
 
-/** Error code that only the app uses: the orders have been created, but each order must be paid separately. */
-export const SEPARATE_PAYMENTS = -3
-
 /** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
 export async function fetchCheckoutPrice(
   options: CheckoutOptions,
@@ -91,37 +89,48 @@ export async function fetchCheckoutPrice(
 }
 
 /**
- * Whether the id belongs to the order of a single seller. For a checkout with products of several sellers,
- * the server can also return an id with which all their orders are paid together.
+ * Loads the amount due for a new order. If `orderId` is the common id of several orders, the server has no details for
+ * it, so the amounts of all new orders are added up.
  */
-const isSingleOrder = (contentsByBrand: readonly string[], orderId: number) =>
-  fetchOrder({ orderId }).then(
-    ({ orderGoods }) => contentsByBrand.includes(describeContents(orderGoods)),
-    () => false,
-  )
+export async function fetchAmountDue(
+  orderId: PayableId,
+  hasSeveralSellers: boolean,
+  earlierOrders?: PreloadedOrders,
+): Promise<number> {
+  const [reply, orders, olderOrders] = await Promise.all([
+    request(apiTable.OrderDetail, { orderId }),
+    hasSeveralSellers ? fetchAllOrders(ShowType.all).catch(() => undefined) : undefined,
+    earlierOrders?.rows,
+  ])
+  if (reply.errno === 0) return reply.data.orderInfo.actualPrice
+  if (!isDefinitiveReply(reply) || !orders || !olderOrders) throw toApiError(reply)
+  const olderIds = olderOrders.map(({ id }) => id)
+  const newOrders = orders.filter(({ id, handleOption }) => handleOption.pay && !olderIds.includes(id))
+  return add(0, ...newOrders.map(({ actualPrice }) => actualPrice))
+}
 
 /**
  * Submits the order. Once the server has created it, `onOrdered` is called, even if the buyer has left the page or the
  * reply was lost.
+ *
+ * For products of several sellers, the server creates an order for each seller. It returns a common id to pay them
+ * together, or only the id of one of them. The latter also applies to an order that was found after a lost reply.
  */
 export async function placeOrder(
   orderRequest: OrderRequest,
   { brandCartgoods, checkedGoodsList = [] }: CheckoutReply,
+  earlierOrders: PreloadedOrders | undefined,
   onOrdered: (order: PlacedOrder) => void,
 ): Promise<ApiReply<number>> {
   const contentsByBrand = brandCartgoods?.map(({ cartList }) => describeContents(cartList)) ?? [
     describeContents(checkedGoodsList),
   ]
-  const { data, found, ...reply } = await submitOrder({
-    order: orderRequest,
-    contentsByBrand: contentsByBrand.sort(),
-  })
+  const { data, found, ...reply } = await submitOrder(
+    { order: orderRequest, contentsByBrand: contentsByBrand.sort() },
+    earlierOrders,
+  )
   if (reply.errno !== 0) return { ...reply, data: 0 }
   const placedOrder = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
   onOrdered(placedOrder)
-  // only the reply to the submission contains the id for paying all orders together; after a lost reply, the order was
-  // found in the order list, where each order has its own id
-  const needsSeparatePayments =
-    contentsByBrand.length > 1 && (found || (await isSingleOrder(contentsByBrand, placedOrder.orderId)))
-  return { errno: needsSeparatePayments ? SEPARATE_PAYMENTS : 0, data: placedOrder.orderId }
+  return { errno: 0, data: placedOrder.orderId }
 }

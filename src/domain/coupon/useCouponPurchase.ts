@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { localized } from '@/app/language'
+import { createOrderKind } from '@/domain/payment/kinds'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
@@ -6,6 +8,8 @@ import { showPaidToast, showToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import { dataOrThrow, request } from '@/utils/request'
 import type { CouponRow } from './records'
+
+export const couponKind = createOrderKind('coupon', () => localized('购买记录', 'Purchases'), 'couponOrderId')
 
 interface CouponPurchaseOptions {
   /** Keeps the quantity when the user opens another coupon. */
@@ -18,7 +22,7 @@ interface CouponPurchaseOptions {
 export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: CouponPurchaseOptions) {
   const payment = usePayment()
   const paymentFlow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
-    kind: 'coupon',
+    kind: couponKind,
     async fetchPrice({ couponId, number: quantity }) {
       const couponsForSale = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
       const currentCoupon = couponsForSale.find(({ id }) => id === couponId)

@@ -1,7 +1,8 @@
-import { addOnce } from '@/app/sendOnce'
+import { addOnce, preloadRows } from '@/app/sendOnce'
 import { getPaymentTimeLeft } from '@/domain/order/view'
 import { localized } from '@/app/language'
-import { getInFlightState, findOrCreateOrderPayment } from '@/domain/payment/pendingPayments'
+import { orderKind } from '@/domain/order/orderPayment'
+import { mayStillArrive } from '@/domain/payment/attempts'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
@@ -63,6 +64,7 @@ export async function placeCollectibleOrder(
   { source, password }: Signature,
 ): Promise<ApiReply<number> & { agreedPrice?: number }> {
   const signature = JSON.stringify([session.user.userId, source, password])
+  const latestOrders = preloadRows(fetchLatestOrders)
   const unpaidOrder = await withTimeout(findUnpaidOrder(order.goodsId)).catch(() =>
     Promise.reject('nothing was sent'),
   )
@@ -76,7 +78,10 @@ export async function placeCollectibleOrder(
     if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
   sentSignatures.set(order.goodsId, signature)
-  const { data, found, ...reply } = await submitOrderOnce({ ...order, source, password })
+  const { data, found, ...reply } = await submitOrderOnce(
+    { ...order, source, password },
+    unpaidOrder ? undefined : latestOrders,
+  )
   return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
 }
 
@@ -93,6 +98,6 @@ const confirmPayingUnpaidOrder = (id: number, price: number) =>
     localized(
       `您已订购该藏品，应付${formatYuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You already have an unpaid order for this collectible, for ${formatYuan(price)} and with the signature entered then. Pay for that order, or place a new one with the current price and signature?`,
-    ) + (getInFlightState(findOrCreateOrderPayment(id)) ? getPaidAlreadyWarning() : ''),
+    ) + (mayStillArrive(orderKind, id) ? getPaidAlreadyWarning() : ''),
     { confirmText: localized('继续付款', 'Pay'), cancelText: localized('重新下单', 'Order again') },
   )

@@ -1,7 +1,20 @@
-import { createRecentPayments } from '../payment/recentPayments'
+import { CONFIRMATION_TIMEOUT_MS } from '@/domain/payment/attempts'
+import { dailyCache } from '@/utils/dailyCache'
+import { session } from '@/utils/session'
 
 /** The id of a lot, of an auction (after `scene`) or of a card auction (after `card`). */
 type DepositKey = number | `scene ${string}` | `card ${number}`
 
-/** Deposits that were recently paid on this phone. The server may not have confirmed them yet. */
-export const paidDeposits = createRecentPayments<DepositKey>('paidDeposits')
+/** Time of each payment by the phone's clock. */
+const paymentTimes = dailyCache<number>('paidDeposits')
+const toStoredKey = (key: DepositKey) => `${session.user.userId} ${key}`
+
+/**
+ * Deposits that were recently paid on this phone, so that pages don't ask for them again before the server has confirmed
+ * the payment.
+ */
+export const paidDeposits = {
+  add: (key: DepositKey) => paymentTimes.set(toStoredKey(key), Date.now()),
+  has: (key: DepositKey) =>
+    Math.abs(Date.now() - (paymentTimes.get(toStoredKey(key)) ?? 0)) < CONFIRMATION_TIMEOUT_MS,
+}

@@ -6,7 +6,13 @@ import { openPage } from '@/app/openPage'
 import { awaitOutcome } from '@/app/sendOnce'
 import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { resetTapThrottle, acceptTap, usePayment, type PaymentMethod } from '@/domain/payment/pay'
+import {
+  resetTapThrottle,
+  acceptTap,
+  usePayment,
+  type PaymentFlow,
+  type PaymentMethod,
+} from '@/domain/payment/pay'
 import { getAuctionPagePath, findAuctionOfLot } from '@/domain/auction/auctionOfLot'
 import type { AuctionSummary } from '@/domain/auction/records'
 import { requestReminderPermission } from '@/platform/subscription'
@@ -17,7 +23,7 @@ import { wait } from '@/utils/poll'
 import { formatCents } from '@/utils/price'
 import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
-import { createDepositPaymentFlow } from './depositPaymentFlow'
+import { lotDepositKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
 import {
   isBidBy,
@@ -202,7 +208,8 @@ export function useBidding({
   }
 
   const payment = usePayment()
-  const lotDepositFlow = createDepositPaymentFlow('lotDeposit', {
+  const lotDepositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
+    kind: lotDepositKind,
     async fetchPrice() {
       if (!(await refreshDetails())) throw 'the deposit could not be loaded'
       return lot.state.deposit
@@ -214,7 +221,9 @@ export function useBidding({
       bidding.closeDepositSheets()
       void requestReminderPermission(messageTemplates.depositReturn)
     },
-  })
+    // the deposit sheet stays open without a message
+    onFailed: () => undefined,
+  }
 
   const bidding = shallowReactive({
     /** The sheet is open in which the user chooses between the deposit for this lot and the one for its auction. */

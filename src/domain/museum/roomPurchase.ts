@@ -1,6 +1,7 @@
 import { trackCurrentPage } from '@/app/currentPage'
+import { localized } from '@/app/language'
 import { openPage } from '@/app/openPage'
-import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
+import { createOrderKind, NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import type { PaymentFlow } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { showPaidToast } from '@/utils/feedback'
@@ -36,6 +37,8 @@ const orderRoom = (roomId: number) =>
     data: data?.id,
   }))
 
+export const roomKind = createOrderKind('room', () => localized('我的收藏', 'My collection'), 'vrRoomOrderId')
+
 /**
  * Creates the payment flow for a room. After the payment, a toast is shown for `toastDuration` ms, and then a success
  * page replaces the current page. For a free room, there is no toast.
@@ -44,7 +47,7 @@ export const createRoomPaymentFlow = (
   { id: roomId, price }: Room,
   toastDuration: number,
 ): PaymentFlow<number> => ({
-  kind: 'room',
+  kind: roomKind,
   displayedPrice: price,
   fetchPrice: async () => (await fetchRoomDetails({ roomId })).price,
   placeOrder: orderRoom,

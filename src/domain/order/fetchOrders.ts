@@ -1,3 +1,4 @@
+import { preloadRows, type PreloadedRows } from '@/app/sendOnce'
 import { fetchAllPages, type Page } from '@/components/pagedList'
 import type { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
@@ -83,3 +84,8 @@ export async function loadOrders(
   ])
   return { rows: rows.map((row) => ({ ...row, refundStatus: refundStatuses.get(row.id) })), hasMore }
 }
+
+export type PreloadedOrders = PreloadedRows<OrderSummary>
+
+/** Loads the user's orders before a new one is placed with `addOnce`. */
+export const preloadOrders = (): PreloadedOrders => preloadRows(() => fetchAllOrders(ShowType.all))

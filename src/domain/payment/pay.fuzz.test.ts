@@ -1,22 +1,21 @@
 /**
- * Simulates users who pay for random items on one phone, while requests, the payment app, the session and the app
- * itself fail at random times. Compares what the app shows and charges with what really happened:
+ * Simulates users who pay for random things on one phone, while requests, the payment app, the session, the phone's
+ * clock and the app itself fail at random times. Some things are also paid on a second phone. Compares what the app
+ * shows and charges with what really happened:
  *
- * - The app never shows an item as paid if the server has not received the payment.
- * - The app never shows a payment as failed if the server has received it.
- * - No user is charged twice without having agreed to it.
- * - Each payment is reported to the user who paid, and to no other user.
+ * - A payment is shown as paid only if exactly this id was charged.
+ * - A payment is never shown as failed if the server had the money when the app last asked.
+ * - The user is charged the displayed price, and never twice for the same id without having agreed to it. No new order is
+ *   placed if the server has reported that the last one is paid.
+ * - Only the user who tapped sees an outcome. The app sends no request and shows no dialog without a tap.
  *
  * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run pay.fuzz` repeats a single one.
  * `RUNS` is the number of simulations. Each uses the next seed.
  */
-import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createSeededRandom } from '@/testing/seededRandom'
 import { apiTable } from '@/utils/apiTable'
-import { isSameId } from '@/utils/ids'
 import type { ApiReply } from '@/utils/request'
-import { configOf, paymentKinds, type PaymentKind } from './kinds'
 import type { PaymentFlow } from './pay'
 
 const FIRST_SEED = Number(process.env.SEED ?? 1)
@@ -30,9 +29,6 @@ vi.mock('@/platform/payment', () => ({
 
 const MINUTE = 60_000
 const START = Date.UTC(2026, 0, 1, 12)
-const orderIdFields = Object.values(paymentKinds).flatMap((kind) =>
-  'idField' in kind && !('getPrepayUrl' in kind) ? kind.idField : [],
-)
 
 /** The app's modules, loaded once for each start of the app, because a restart loses everything in memory. */
 const appInstances: Awaited<ReturnType<typeof loadApp>>[] = []
@@ -40,22 +36,80 @@ let currentInstance = 0
 
 async function loadApp() {
   vi.resetModules()
-  const { pollPendingPayments } = await import('./pendingPayments')
   const { pay } = await import('./pay')
-  const { createDepositPaymentFlow } = await import('@/domain/lot/depositPaymentFlow')
-  const { exchangePoints } = await import('@/domain/points/exchange')
   const { request } = await import('@/utils/request')
   const { session } = await import('@/utils/session')
   const { syncServerTime } = await import('@/utils/serverTime')
-  return {
-    pollPendingPayments,
-    pay,
-    createDepositPaymentFlow,
-    exchangePoints,
-    request,
-    session,
-    syncServerTime,
-  }
+  const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
+  const { preloadOrders } = await import('@/domain/order/fetchOrders')
+  const { orderKind: order } = await import('@/domain/order/orderPayment')
+  const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
+  const { seriesKind: series, copyKind: copy, giftKind: gift } = await import('@/domain/series/payments')
+  const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
+  const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
+  const { roomKind: room } = await import('@/domain/museum/roomPurchase')
+  const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
+  const { lotDepositKind: lotDeposit, auctionDepositKind: auctionDeposit } =
+    await import('@/domain/lot/depositKinds')
+  const digitalKinds = { series, copy, gift, card, wonCard, room }
+  const kinds = { order, coupon, ...digitalKinds, appraisal, lotDeposit, auctionDeposit, cardDeposit }
+  return { pay, request, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
+}
+
+type KindName = keyof Awaited<ReturnType<typeof loadApp>>['kinds']
+
+const depositKinds: readonly KindName[] = ['lotDeposit', 'auctionDeposit', 'cardDeposit']
+const kindsWithoutOrder: readonly KindName[] = ['appraisal', ...depositKinds]
+/** Kinds of which each product can be bought only once. */
+const uniqueKinds: readonly KindName[] = [...kindsWithoutOrder, 'copy', 'gift', 'wonCard', 'room']
+
+/** There are only a few prices, so that different payments often have the same amount. */
+const PRICES = [50, 99, 100]
+
+/** Something that the user can pay for. */
+interface Product {
+  id: number
+  kind: KindName
+  userId: number
+  price: number
+  priceChangedAt: number
+  /** End of the auction that a deposit is for. The deposit is then returned. */
+  endsAt: number
+}
+
+/** Something with an id that the server accepts payments for: an order, a deposit or a fee. */
+interface Payable {
+  id: number
+  product: Product
+  amount: number
+  closesAt: number
+  isCancelled?: boolean
+  /** The orders of the single sellers, if `id` is the common id with which they are paid together. */
+  sellerOrders?: Payable[]
+  /** When the server sent the latest reply about this id that reached the app. */
+  checkedAt: number
+}
+
+/** What a payment app asks the user to pay after a prepay request. */
+interface Bill {
+  payable: Payable
+  amount: number
+  /** The orders that are paid: several for a common id. */
+  paidOrders: Payable[]
+}
+
+/** Money that a payment app has taken from the user. */
+interface Charge extends Bill {
+  /** When the server learns of the charge. */
+  arrivesAt: number
+  isFromOtherPhone: boolean
+}
+
+/** A tap on a pay button whose outcome the app has not reported yet. */
+interface Tap {
+  product: Product
+  displayedPrice: number
+  hasAgreedToPayAgain?: boolean
 }
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
@@ -70,535 +124,369 @@ function ignoreAfterRestart<Values extends unknown[]>(callback: (...values: Valu
  */
 let schedule: typeof setTimeout
 const pause = (ms: number) => new Promise<void>((resolve) => schedule(resolve, ms))
+/** The real time. The phone's clock, `Date.now()`, can be wrong. */
+const now = () => Math.round(performance.now())
 
 beforeEach(async () => {
-  while (appInstances.length < 3) appInstances.push(await loadApp())
-  vi.useFakeTimers()
-  schedule = setTimeout
-  vi.stubGlobal('setTimeout', (callback: () => void, ms: number) =>
-    schedule(ignoreAfterRestart(callback), ms),
-  )
+  while (appInstances.length < 2) appInstances.push(await loadApp())
 })
 afterEach(() => {
   vi.unstubAllGlobals()
   vi.useRealTimers()
 })
 
-/**
- * Like `PaymentKind`, but with two kinds instead of `order`: shop orders are placed in different ways for
- * products with a price in yuan and for products with a price in points.
- */
-type ItemKind = 'product' | 'pointsProduct' | Exclude<PaymentKind, 'order'>
-const itemKinds = [
-  'product',
-  'pointsProduct',
-  ...Object.keys(paymentKinds).filter((kind) => kind !== 'order'),
-] as ItemKind[]
-const paymentKindOf = (kind: ItemKind): PaymentKind =>
-  kind === 'product' || kind === 'pointsProduct' ? 'order' : kind
-
-/** Kinds that are paid without placing an order first. */
-const kindsWithoutOrder: readonly ItemKind[] = ['appraisal', 'lotDeposit', 'sceneDeposit', 'cardDeposit']
-const depositKinds = kindsWithoutOrder.slice(1)
-/** Kinds of which each item can be bought only once. */
-const uniqueKinds: readonly ItemKind[] = [...kindsWithoutOrder, 'copy', 'gift', 'wonCard', 'room']
-/** Kinds whose unpaid orders appear in the order list and can be paid there. */
-const kindsInOrderList: readonly ItemKind[] = ['product', 'pointsProduct']
-
-/** There are only a few prices, so that different payments often have the same amount. */
-const PRICES = [50, 99, 100]
-
-/** Something that a user tries to buy, perhaps in several attempts. */
-interface Item {
-  id: number
-  kind: ItemKind
-  userId: number
-  price: number
-  /** The price on screen at the last tap on the pay button. */
-  displayedPrice: number
-  tappedAt: number
-  /** When the price last changed. */
-  priceChangedAt: number
-  /** Id of the item's order in the order list. */
-  orderId?: number
-  /** End of the auction that a deposit is for. Bidders who lose get their deposit back. */
-  endsAt: number
-  /** Whether the app has told the user that the item is paid. */
-  isReported?: boolean
-}
-
-interface Order {
-  id: number
-  item: Item
-  amount: number
-  addedAt: number
-  /** The order can't be paid any more after this time. */
-  closesAt: number
-}
-
-/** Money that the payment app has taken from the user. */
-interface Charge {
-  order: Order
-  chargedAt: number
-  /** When the server learns of the charge. */
-  arrivesAt: number
-  /** Time of the last request about this payment. */
-  requestedAt: number
-  /** Server time of the last reply about this payment that reached the app. */
-  repliedAt: number
-  reportedAt?: number
-  /** Text of the notice that reported the charge. The notice may really be about another payment of the same amount. */
-  notice?: string
-}
-
-/** Simulates one phone for about an hour. Returns the violated rules. */
+/** Simulates one phone for about half an hour. Returns the violated rules. */
 async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
+  const pick = <Value>(values: readonly Value[]) => values[Math.floor(random() * values.length)]
   const violations: string[] = []
-  const items: Item[] = []
-  const orders: Order[] = []
+  const products: Product[] = []
+  const payables: Payable[] = []
+  const bills: Bill[] = []
   const charges: Charge[] = []
-  const userIds = [seed * 2, seed * 2 + 1]
   const userIdsByToken = new Map<string, number>()
-  let pageStack: object[] = [{}]
-  /** Whether the payment app is open. */
-  let isPaying = false
-  /** When the user last chose to pay although an earlier payment was unconfirmed. */
-  let paidAnywayAt = 0
-  /** Ends the random failures, so that every payment can be reported before the simulation ends. */
-  let isReliable = false
+  let taps: Tap[] = []
+  /** What the payment app was opened for on this phone. */
+  const openedPayables = new Set<Payable>()
+  const shownAsPaid = new Set<unknown>()
+  let isPaymentAppOpen = false
 
-  // random variants of the server's behavior, and a phone clock that may be wrong
-  const reportsPaidByErrno = happens(0.3)
-  const listsTimeOfArrival = happens(0.5)
-  const timeFormat = happens(0.3) ? 'YYYY-MM-DD HH:mm:00' : 'YYYY-MM-DD HH:mm:ss'
-  const clockOffset = happens(0.5) ? 0 : Math.round((random() - 0.5) * 20 * MINUTE)
-  const formatTime = (ms: number) => dayjs(ms + clockOffset).format(timeFormat)
-
-  const randomPrice = () => PRICES[Math.floor(random() * PRICES.length)]
   const getCurrentApp = () => appInstances[currentInstance]
   const getSignedInUserId = () => getCurrentApp().session.user.userId
-  const isUnique = ({ kind }: Item) => uniqueKinds.includes(kind)
-  /** Whether the user can buy the item again after a successful payment. */
-  const canRepeat = (item: Item) => !isUnique(item) && !kindsInOrderList.includes(item.kind)
-  const isReported = ({ reportedAt, order: { item } }: Charge) =>
-    reportedAt !== undefined || (isUnique(item) && item.isReported)
-  const hasEnded = ({ endsAt }: Item) => endsAt < Date.now()
-  const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
-
-  currentInstance = 0
-  // removes the state of the previous simulation, so that each simulation depends only on its seed
-  vi.setSystemTime(START + Math.floor(random() * MINUTE))
-  for (const { session, syncServerTime } of appInstances) {
-    session.clearExpired()
-    syncServerTime({ date: new Date().toUTCString() }, Date.now())
-  }
-  for (const key of ['pendingPayments', 'pendingRequests']) uni.removeStorageSync(key)
-  vi.stubGlobal('getCurrentPages', () => pageStack)
-
   function signIn(userId: number) {
     const token = `${userId} ${userIdsByToken.size}`
     userIdsByToken.set(token, userId)
     getCurrentApp().session.start({ userInfo: { userId }, token })
-    resumePolling()
   }
-  /** Does what the app does at each start and after each sign-in. */
-  function resumePolling() {
-    if (getCurrentApp().session.isSignedIn && uni.getStorageSync('pendingPayments'))
-      void getCurrentApp().pollPendingPayments()
+
+  const getDateHeader = () => ({ date: new Date(START + now()).toUTCString() })
+
+  // removes the state of the previous simulation, so that each simulation depends only on its seed
+  vi.useRealTimers()
+  vi.useFakeTimers({ now: START })
+  schedule = setTimeout
+  vi.stubGlobal('setTimeout', (callback: () => void, ms: number) =>
+    schedule(ignoreAfterRestart(callback), ms),
+  )
+  currentInstance = 0
+  for (const { session, syncServerTime } of appInstances) {
+    session.clearExpired()
+    syncServerTime(getDateHeader(), Date.now())
   }
+  uni.removeStorageSync('paymentAttempts')
 
   // server
 
-  function addOrder(item: Item): Order {
-    const addedAt = Date.now()
-    const closesAt = addedAt + (happens(0.1) ? randomDelay(5) : 30) * MINUTE
-    const order = { id: orders.length + 1, item, amount: item.price, addedAt, closesAt }
-    orders.push(order)
-    return order
-  }
-  const prepay = ({ id }: Order) => ({ errno: 0, data: { prepayId: String(id) } })
-  const reject = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
   const accept = (data: unknown) => ({ errno: 0, data })
+  const reject = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
+  const isPaid = (payable: Payable) =>
+    charges.some(({ arrivesAt, paidOrders }) => arrivesAt <= now() && paidOrders.includes(payable))
+  const hasEnded = ({ endsAt }: Product) => endsAt < now()
+  const isOwned = (product: Product) =>
+    uniqueKinds.includes(product.kind) &&
+    payables.some((payable) => payable.product === product && isPaid(payable))
+  const isOpen = (payable: Payable) =>
+    !payable.isCancelled && payable.closesAt > now() && !isPaid(payable) && !hasEnded(payable.product)
 
-  const findItem = (url: string, { goodsId, takeId, id }: Record<string, number>) =>
-    items.find((item) =>
-      [url.split('/').at(-1), goodsId, takeId, id].some((value) => isSameId(value, item.id)),
-    )
-  const findOrder = (data: Record<string, number>) => {
-    const id = orderIdFields.map((field) => data[field]).find(Boolean)
-    return orders.find((order) => order.id === id)
-  }
-  const isPaid = (item: Item, order?: Order) =>
-    charges.some(
-      (charge) =>
-        hasArrived(charge) &&
-        charge.order.item === item &&
-        (!order || isUnique(item) || charge.order === order),
-    )
-  const toHistoryRow = ({ order: { id, amount, item }, chargedAt, arrivesAt }: Charge) => {
-    const time = formatTime(listsTimeOfArrival ? arrivesAt : chargedAt)
-    const takeName = item.kind === 'sceneDeposit' ? '拍场' : null
-    return { id, depositId: id, takeName, price: amount, deposit: amount, payTime: time, createTime: time }
+  function addPayable(product: Product, amount = product.price): Payable {
+    const hasOrder = !kindsWithoutOrder.includes(product.kind)
+    const minutesToPay = hasOrder ? (happens(0.1) ? randomDelay(5) : 30) : Infinity
+    const closesAt = now() + minutesToPay * MINUTE
+    const payable = { id: 1000 + payables.length, product, amount, closesAt, checkedAt: 0 }
+    payables.push(payable)
+    return payable
   }
 
-  function replyTo(url: string, data: Record<string, number>, userId: number): object {
-    const order = findOrder(data)
-    const item = order?.item ?? findItem(url, data)!
+  /** Places the orders of two sellers, and returns the common id with which they are paid together. */
+  function addSellerOrders(product: Product): Payable {
+    const sellerOrders = [20, product.price - 20].map((amount) => addPayable(product, amount))
+    return Object.assign(addPayable(product), { sellerOrders })
+  }
+
+  /** Replies to a prepay request. `paidErrno` is the error code if the payment has already arrived. */
+  function prepay(payable: Payable, paidErrno = 734): object {
+    const orders = payable.sellerOrders ?? [payable]
+    const paidOrders = orders.filter(isOpen)
+    if (!paidOrders.length) return reject(orders.some(isPaid) ? paidErrno : 700)
+    const amount = paidOrders.reduce((sum, order) => sum + order.amount, 0)
+    bills.push({ payable, amount, paidOrders })
+    return accept({ prepayId: String(bills.length - 1) })
+  }
+
+  /** Finds what a request is about. The id is either the last part of the URL or a parameter. */
+  function findById<Row extends { id: number }>(rows: readonly Row[], url: string, data: object) {
+    const values = [url.split('/').at(-1), ...Object.values(data)].map(Number)
+    return rows.find(({ id }) => values.includes(id))
+  }
+
+  const toOrderInfo = (order: Payable) => ({
+    id: order.id,
+    actualPrice: order.amount,
+    status: isPaid(order) ? 207 : 101,
+    orderStatusText: order.isCancelled ? '已取消' : '',
+    handleOption: { pay: isOpen(order) },
+  })
+
+  function replyTo(url: string, data: object, userId: number): object {
     const isFor = (path: string) => url.startsWith(path)
-    const findPurchases = (...purchasedKinds: ItemKind[]) =>
-      charges.filter(
-        (charge) =>
-          hasArrived(charge) &&
-          charge.order.item.userId === userId &&
-          purchasedKinds.includes(charge.order.item.kind),
-      )
-    const isDepositRequest = isFor(apiTable.AuctionPrepayDeposit) || isFor(apiTable.depositPay)
-
-    if (isFor('price')) return accept(item.price)
-    if (isFor('buy') || isFor(apiTable.pointsExchange))
-      return isUnique(item) && isPaid(item) ? reject() : accept(addOrder(item).id)
-    if (url === apiTable.OrderDetail) return accept({ orderInfo: { actualPrice: order!.amount } })
+    const product = findById(products, url, data)!
+    if (isFor('price/')) return accept(product.price)
+    if (isFor('buy/')) {
+      if (isOwned(product)) return reject()
+      return accept((product.kind === 'order' && happens(0.5) ? addSellerOrders : addPayable)(product).id)
+    }
     if (url === apiTable.OrderList) {
-      const ownOrders = orders.filter(
-        ({ item }) => item.userId === userId && kindsInOrderList.includes(item.kind),
+      const orders = payables.filter(
+        ({ product, sellerOrders }) => product.kind === 'order' && product.userId === userId && !sellerOrders,
       )
-      const rows = ownOrders.map(({ id, item, addedAt }) => ({
-        id,
-        orderType: item.kind === 'pointsProduct' ? 3 : 0,
-        addTime: formatTime(addedAt),
-        goodsList: [{ goodsId: item.id, number: 1 }],
-      }))
-      return accept({ data: rows.reverse(), totalPages: 1 })
+      return accept({ data: orders.map(toOrderInfo), totalPages: 1 })
     }
-    if (url === apiTable.OrderPrepay) {
-      if (isPaid(item, order))
-        return reject(reportsPaidByErrno || [...kindsInOrderList, 'coupon'].includes(item.kind) ? 734 : 700)
-      return Date.now() < order!.closesAt ? prepay(order!) : reject()
-    }
-    if (isDepositRequest && hasEnded(item)) return reject()
-    if (isFor(apiTable.AuctionPrepayDeposit) || isFor(apiTable.appraisalPrepay))
-      return isPaid(item) ? reject() : prepay(addOrder(item))
-    if (isFor(apiTable.depositPay)) return isPaid(item) ? reject(906) : prepay(addOrder(item))
+    const payable = findById(payables, url, data)!
+    // without an order, the current price is charged
+    if (kindsWithoutOrder.includes(payable.product.kind)) payable.amount = payable.product.price
+    if (url === apiTable.OrderPrepay || isFor(apiTable.AuctionPrepayDeposit)) return prepay(payable)
+    if (isFor(apiTable.appraisalPrepay)) return prepay(payable, 700)
+    if (isFor(apiTable.depositPay)) return prepay(payable, hasEnded(payable.product) ? 700 : 906)
     if (isFor(apiTable.AuctionHasAuctionRight) || isFor(apiTable.getTakeRight))
-      return isPaid(item) && !hasEnded(item) ? accept(null) : reject()
-    if (url === apiTable.appraisalGet) return accept({ payId: isPaid(item) ? 'paid' : '' })
-    if (isFor(apiTable.uerHaveDetail)) {
-      const ownsCopy = isPaid(item) === (item.kind === 'copy')
-      return accept({ nftWorks: [{ userHaveWorks: ownsCopy ? [item.id] : [] }] })
-    }
-    if (isFor(apiTable.givulgeDetail)) return accept({ seriesId: item.id })
-    if (url === apiTable.seriesOrder) return accept(findPurchases('series').map(toHistoryRow))
-    if (url === apiTable.getSaleRecord)
-      return accept({ reserve: findPurchases('card').map(toHistoryRow), auction: [] })
-    if (url === apiTable.selfAuctionList)
-      return accept(
-        findPurchases('wonCard').map(({ order: { amount, item } }) => ({
-          tamric: { id: item.id, bidPrice: amount },
-        })),
-      )
-    if (url === apiTable.myMuseum)
-      return accept({ list: findPurchases('room').map(({ order }) => ({ id: order.item.id })) })
-    if (url === apiTable.UserDepositList) {
-      const isListed = ({ order }: Charge) => !data.status || hasEnded(order.item)
-      return accept(findPurchases('lotDeposit', 'sceneDeposit').filter(isListed).map(toHistoryRow))
-    }
-    if (url === apiTable.depositRecord) return accept(findPurchases('cardDeposit').map(toHistoryRow))
-    throw new Error(`no reply defined for ${url}`)
+      return isPaid(payable) && !hasEnded(payable.product) ? accept(null) : reject(901)
+    if (isFor(apiTable.appraisalGet)) return accept({ payId: isPaid(payable) ? 'paid' : '' })
+    if (url !== apiTable.OrderDetail) throw new Error(`no reply defined for ${url}`)
+    if (payable.sellerOrders) return reject()
+    return accept({ orderInfo: toOrderInfo(payable) })
   }
 
-  uni.request = (({ url, data, header: requestHeader, success, fail }: UniApp.RequestOptions) => {
+  uni.request = (({ url, data = {}, header, success, fail }: UniApp.RequestOptions) => {
+    if (!taps.length) violations.push(`request without a tap: ${url}`)
     const [onReply, onFail] = [ignoreAfterRestart(success!), ignoreAfterRestart(fail!)]
-    const outcome = isReliable ? 0 : random()
-    const userId = userIdsByToken.get((requestHeader as Record<string, string>)['X-Qvr-Token'])
-    const fields = data as Record<string, number>
-    const subject = findOrder(fields) ?? findItem(url, fields)
-    // a request for a list returns information about all payments
-    const affectedCharges = charges.filter(
-      ({ order }) => !subject || order === subject || order.item === subject,
-    )
-    for (const charge of affectedCharges) charge.requestedAt = Date.now()
+    const outcome = random()
+    const userId = userIdsByToken.get((header as Record<string, string>)['X-Qvr-Token'])
 
     void (async () => {
       await pause(randomDelay(8000))
-      const header = { date: new Date(Date.now() + clockOffset).toUTCString() }
-      const send = (reply: object) => onReply({ statusCode: 200, header, data: reply } as never)
+      const send = (reply: object) =>
+        onReply({ statusCode: 200, header: getDateHeader(), data: reply } as never)
       if (outcome > 0.95) return send({ errno: 502 })
       if (outcome > 0.9) return onFail({ errMsg: 'request:fail' })
       if (outcome > 0.89 || !userId) return send({ errno: 501 })
-      const reply = replyTo(url, fields, userId)
-      const repliedAt = Date.now()
+      const reply = replyTo(url, data as object, userId)
+      const repliedAt = now()
       // the network sometimes delivers a request twice
-      if (outcome > 0.85) replyTo(url, fields, userId)
+      if (outcome > 0.85) replyTo(url, data as object, userId)
       await pause(randomDelay(outcome > 0.7 ? MINUTE : 4000))
       if (outcome > 0.8 && outcome < 0.85) return onFail({ errMsg: 'request:fail' })
-      for (const charge of affectedCharges) charge.repliedAt = repliedAt
+      const payable = findById(payables, url, data as object)
+      if (payable) payable.checkedAt = repliedAt
       send(reply)
     })()
   }) as never
 
-  // user and payment app
+  // payment apps
 
-  /** The app only opens one page in this simulation: the sign-in page. The user then signs in again. */
-  uni.navigateTo = (() => {
-    const userId = getSignedInUserId() ?? userIds[0]
-    const signInAgain = ignoreAfterRestart(() => getCurrentApp().session.isSignedIn || signIn(userId))
-    schedule(signInAgain, randomDelay(MINUTE))
-  }) as never
-
-  /**
-   * Returns the rules that a charge for this order violates. The app must not charge an item twice, and must ask the
-   * server about earlier payments first.
-   */
-  function findRepeatedCharges({ item }: Order): string[] {
-    const earlierCharges = charges.filter(
-      ({ order }) => order.item.userId === item.userId && paidAnywayAt < item.tappedAt,
+  /** Checks whether the app may let the user pay this bill. */
+  function checkBill({ payable, amount }: Bill) {
+    const { kind, userId } = payable.product
+    const currentTaps = taps.filter(({ product }) => product === payable.product)
+    if (userId !== getSignedInUserId()) violations.push(`${kind}: charged another user`)
+    // a moment before, the other phone may have paid one of the orders that belong to a common id
+    const fullAmount = payable.sellerOrders?.reduce((sum, order) => sum + order.amount, 0) ?? amount
+    if (!currentTaps.some(({ displayedPrice }) => displayedPrice === fullAmount))
+      violations.push(`${kind}: charged another price than the displayed one`)
+    // the app can't know of a payment on the other phone before the server does
+    const isKnown = ({ isFromOtherPhone, arrivesAt }: Charge) =>
+      !isFromOtherPhone || arrivesAt <= payable.checkedAt
+    const isChargedBefore = charges.some((charge) => charge.payable === payable && isKnown(charge))
+    if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
+      violations.push(`${kind}: charged twice without a question`)
+    // the order list offers several orders on purpose, but other purchases need only one
+    const isRepeated = charges.some(
+      ({ payable: earlier, arrivesAt, isFromOtherPhone }) =>
+        earlier !== payable &&
+        earlier.product === payable.product &&
+        !isFromOtherPhone &&
+        !shownAsPaid.has(earlier.id) &&
+        arrivesAt <= earlier.checkedAt,
     )
-    return earlierCharges.flatMap((charge) => {
-      if (isReported(charge)) {
-        const isRepeatPurchase = canRepeat(item) && charge.reportedAt! <= item.tappedAt
-        return charge.order.item === item && !isRepeatPurchase ? `${item.kind} charged twice` : []
-      }
-      if (charge.repliedAt < charge.chargedAt) return 'charged without looking up an earlier payment'
-      return charge.arrivesAt < item.tappedAt && charge.requestedAt < item.tappedAt
-        ? 'charged although an earlier payment had arrived'
-        : []
-    })
+    if (isRepeated && kind !== 'order')
+      violations.push(`${kind}: ordered again although the server had reported the payment`)
   }
 
-  paymentApp.open = (prepayId) => {
-    const order = orders.find(({ id }) => String(id) === prepayId)!
-    const { item, amount } = order
-    if (
-      paidAnywayAt < item.tappedAt &&
-      charges.some((charge) => charge.order === order && isReported(charge))
-    )
-      violations.push('asked to pay an order that was shown as paid')
-    const repeatedCharges = findRepeatedCharges(order)
-    if (item.userId !== getSignedInUserId()) violations.push('another user is asked to pay')
-    isPaying = true
-    return new Promise((resolve) => {
-      const close = ignoreAfterRestart((reportsSuccess: boolean) => resolve(reportsSuccess))
-      const instance = currentInstance
-      void (async () => {
-        await pause(randomDelay(2 * MINUTE))
-        if (instance !== currentInstance) return
-        isPaying = false
+  /** Takes the money. Returns false if it is too late to pay. */
+  function charge(bill: Bill, isFromOtherPhone = false): boolean {
+    const { payable, paidOrders } = bill
+    const { product } = payable
+    // the payment app never charges the same order twice
+    const hasPaidOrder =
+      !kindsWithoutOrder.includes(product.kind) && charges.some((earlier) => earlier.payable === payable)
+    if (hasPaidOrder || isOwned(product) || !paidOrders.every(isOpen)) return false
+    if (!isFromOtherPhone) checkBill(bill)
+    const arrivesAt = now() + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
+    charges.push({ ...bill, arrivesAt, isFromOtherPhone })
+    return true
+  }
+
+  paymentApp.open = (prepayId) =>
+    new Promise((resolve) => {
+      const bill = bills[Number(prepayId)]
+      openedPayables.add(bill.payable)
+      isPaymentAppOpen = true
+      const payOrCancel = ignoreAfterRestart(() => {
         const outcome = random()
-        // the payment app never charges the same order twice
-        const isCharged = outcome < 0.7 && !charges.some((charge) => charge.order === order)
-        if (isCharged) {
-          violations.push(...repeatedCharges)
-          if (amount !== item.displayedPrice) violations.push(`${amount} charged, not ${item.displayedPrice}`)
-          const chargedAt = Date.now()
-          const arrivesAt = chargedAt + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
-          charges.push({ order, chargedAt, arrivesAt, requestedAt: 0, repliedAt: 0 })
-        }
-        close(isCharged && outcome < 0.4)
-      })()
+        const isCharged = outcome < 0.7 && charge(bill)
+        isPaymentAppOpen = false
+        resolve(isCharged && outcome < 0.4)
+      })
+      schedule(payOrCancel, randomDelay(2 * MINUTE))
     })
-  }
 
-  function onShownAsPaid(charge: Charge | undefined, shownIn: string, notice?: string) {
-    if (!charge) return void violations.push(`shown as paid but was not: ${shownIn}`)
-    if (charge.order.item.userId !== getSignedInUserId()) violations.push('payment reported to another user')
-    charge.reportedAt ??= Date.now()
-    const { notice: earlierNotice } = charge
-    charge.notice = notice
-    const { item, id } = charge.order
-    item.isReported = true
-    // from now on, the simulated user no longer taps other orders for the same item
-    if (item.orderId) item.orderId = id
-    if (notice || !earlierNotice) return
-    // A success notice does not say which charge it is about, so this charge was only a guess. If the page now reports
-    // the same charge, the notice was probably about another charge of the same amount that the server had received.
-    const wasNoticed = (other: Charge) => isOverdue(other) && other.arrivesAt <= charge.reportedAt!
-    const noticedCharge = findNamedCharges(earlierNotice).find(wasNoticed)
-    if (noticedCharge) onShownAsPaid(noticedCharge, 'notice', earlierNotice)
-  }
-
-  /** Whether the server has received the payment, but the user has not been notified. */
-  const isOverdue = (charge: Charge) => !isReported(charge) && hasArrived(charge)
-
-  /** Finds all charges that a notice may be about. A notice names only the kind of payment and the amount. */
-  function findNamedCharges(notice: string): Charge[] {
-    const [, label, amount] = /：(.*) ￥(.*)$/.exec(notice)!
-    const isNamed = ({ item, amount: orderAmount }: Order) =>
-      item.userId === getSignedInUserId() &&
-      configOf(paymentKindOf(item.kind)).getLabel() === label &&
-      orderAmount === Number(amount)
-    // An item that can be bought only once can still have several orders. The notice may name the amount of one order,
-    // although another one was charged.
-    const namedItems = orders.filter(isNamed).map(({ item }) => item)
-    return charges.filter(({ order }) =>
-      isUnique(order.item) ? namedItems.includes(order.item) : isNamed(order),
+  /** The user pays on another phone: either the same thing, or another one of the same kind and price. */
+  function payOnOtherPhone() {
+    const payable = pick(
+      payables.filter(({ product, sellerOrders }) => product.userId === getSignedInUserId() && !sellerOrders),
     )
+    if (!payable) return
+    const paidPayable = happens(0.5) ? payable : addPayable({ ...payable.product }, payable.amount)
+    if (isOpen(paidPayable))
+      charge({ payable: paidPayable, amount: paidPayable.amount, paidOrders: [paidPayable] }, true)
   }
 
-  /** Checks that a success notice is true: it must be about a payment that was not reported before. */
-  function onSuccessNotice(notice: string) {
-    const namedCharges = findNamedCharges(notice)
-    const unreportedCharge =
-      namedCharges.find(isOverdue) ?? namedCharges.find(({ reportedAt }) => reportedAt === undefined)
-    if (!unreportedCharge && namedCharges.length && !paidAnywayAt)
-      violations.push(`reported twice: ${notice}`)
-    onShownAsPaid(unreportedCharge ?? namedCharges[0], 'notice', notice)
-  }
+  // users
 
-  uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
-    if (title === '付款成功') onSuccessNotice(content!)
+  uni.showModal = (({ title, success, complete }: UniApp.ShowModalOptions) => {
+    const askedTaps = taps.filter((tap) => [...openedPayables].some(({ product }) => product === tap.product))
+    if (!askedTaps.length) violations.push(`dialog without an earlier payment: ${title}`)
     const close = ignoreAfterRestart(() => {
       const isConfirmed = happens(0.5)
-      if (isConfirmed && confirmText === '继续付款') paidAnywayAt = Date.now()
+      if (isConfirmed) for (const tap of askedTaps) tap.hasAgreedToPayAgain = true
       success?.({ confirm: isConfirmed, cancel: !isConfirmed })
       complete?.({})
     })
     schedule(close, randomDelay(20_000))
   }) as never
 
-  function createFlow(item: Item): PaymentFlow<never> {
-    const { request, createDepositPaymentFlow, exchangePoints } = getCurrentApp()
-    const findCharge = (id: unknown) =>
-      charges.find(({ order }) => order.item === item && (isUnique(item) || order.id === id))
-    const checkThatUserIsPayer = () => {
-      if (getSignedInUserId() && getSignedInUserId() !== item.userId)
-        violations.push('failure reported to another user')
+  /** `payable` is missing on the page of a shop, where each purchase needs a new order. */
+  function createFlow(product: Product, payable?: Payable): PaymentFlow<number> {
+    const { request, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
+    let earlierOrders: ReturnType<typeof preloadOrders> | undefined
+    const kind = kinds[product.kind]
+    const findCharges = (id: unknown) =>
+      charges.filter((charge) => [charge.payable, ...charge.paidOrders].some((paid) => paid.id === id))
+    const checkUser = () => {
+      if (getSignedInUserId() && getSignedInUserId() !== product.userId)
+        violations.push(`${product.kind}: outcome shown to another user`)
     }
-    const handlers = {
-      displayedPrice: item.displayedPrice,
-      async fetchPrice() {
-        const { errno, data } = (await request(`price/${item.id}`)) as ApiReply<number>
+    return {
+      kind,
+      displayedPrice: payable?.amount ?? product.price,
+      async fetchPrice(id) {
+        if (payable && product.kind === 'order') return fetchAmountDue(id, false)
+        if (product.kind === 'order') earlierOrders = preloadOrders()
+        const { errno, data } = (await request(`price/${product.id}`)) as ApiReply<number>
         return errno ? Promise.reject({ errno }) : data
       },
-      onPaid(id: unknown) {
-        const charge = findCharge(id)
-        if (happens(0.5)) return () => onShownAsPaid(charge, 'result page')
-        onShownAsPaid(charge, 'toast')
+      fetchAmountDue: product.kind === 'order' ? (id) => fetchAmountDue(id, true, earlierOrders) : undefined,
+      placeOrder: payable ? undefined : () => request(`buy/${product.id}`) as Promise<ApiReply<number>>,
+      onPaid(id, wasSettled) {
+        checkUser()
+        shownAsPaid.add(id)
+        // for a common id, nothing can be left to pay because its orders were paid one by one. The result page shows no
+        // outcome then
+        const isCommonId = payables.some((payable) => payable.id === id && payable.sellerOrders)
+        if (!findCharges(id).length && !(wasSettled && isCommonId))
+          violations.push(`${product.kind}: shown as paid but was not`)
       },
-      onFailed(id: unknown) {
-        checkThatUserIsPayer()
-        const charge = findCharge(id)
-        if (charge && charge.arrivesAt <= charge.chargedAt) violations.push('shown as failed but was paid')
+      onFailed(id) {
+        checkUser()
+        // the pages show nothing if the deposit for a lot or an auction was not paid
+        if (product.kind === 'lotDeposit' || product.kind === 'auctionDeposit') return
+        const { checkedAt } = payables.find((payable) => payable.id === id)!
+        if (findCharges(id).some(({ arrivesAt }) => arrivesAt <= checkedAt))
+          violations.push(`${product.kind}: shown as failed but was paid`)
       },
-      onPrepayFailed: checkThatUserIsPayer,
-      onOrderFailed: checkThatUserIsPayer,
-      onAbandoned: happens(0.5) ? checkThatUserIsPayer : undefined,
+      onUnconfirmed: checkUser,
+      onPrepayFailed: checkUser,
+      onOrderFailed: checkUser,
+      onAbandoned: happens(0.5) ? checkUser : undefined,
     }
-    async function placeOrder() {
-      const pointsOrder = {
-        goodsId: item.id,
-        productId: 0,
-        number: 1,
-        addressId: 0,
-        message: '',
-        points: 0,
-        money: 0,
-      }
-      const reply = (await (item.kind === 'pointsProduct'
-        ? exchangePoints(pointsOrder)
-        : request(`buy/${item.id}`))) as ApiReply<number>
-      if (kindsInOrderList.includes(item.kind) && reply.errno === 0 && !item.isReported)
-        item.orderId = reply.data
-      return reply
-    }
-    const kind = paymentKindOf(item.kind)
-    if (kind === 'lotDeposit' || kind === 'sceneDeposit')
-      return { ...createDepositPaymentFlow(kind, handlers), ...handlers } as never
-    if (item.orderId) return { ...handlers, kind, fetchPrice: async () => item.displayedPrice } as never
-    return {
-      ...handlers,
-      kind,
-      placeOrder: kindsWithoutOrder.includes(item.kind) ? undefined : placeOrder,
-    } as never
   }
 
-  async function tapPay(item: Item) {
-    // an order in the order list keeps its price
-    item.displayedPrice = orders.find(({ id }) => id === item.orderId)?.amount ?? item.price
-    item.tappedAt = Date.now()
-    const page = pageStack.at(-1)
-    const { id } = item
-    const isPaidById = [...kindsWithoutOrder, 'room', 'wonCard'].includes(item.kind)
-    const purchase = item.orderId ?? (isPaidById ? id : { id, worksId: id })
-    const navigate = await getCurrentApp().pay(createFlow(item), purchase as never)
-    if (navigate && page === pageStack.at(-1)) navigate()
+  async function tapPay(product: Product) {
+    const ownPayables = payables.filter((payable) => payable.product === product && !payable.sellerOrders)
+    const payable = kindsWithoutOrder.includes(product.kind)
+      ? ownPayables[0]
+      : product.kind === 'order' && happens(0.7)
+        ? pick(ownPayables)
+        : undefined
+    if (payable && kindsWithoutOrder.includes(product.kind)) payable.amount = product.price
+    const flow = createFlow(product, payable)
+    const tap = { product, displayedPrice: flow.displayedPrice as number }
+    taps.push(tap)
+    await getCurrentApp().pay(flow, payable?.id ?? product.id)
+    taps = taps.filter((other) => other !== tap)
   }
 
-  function createItem(): Item {
-    const kind = itemKinds[Math.floor(random() * itemKinds.length)]
-    return {
-      id: items.length + 1,
-      kind,
-      userId: getSignedInUserId()!,
-      price: depositKinds.includes(kind) ? 50 : randomPrice(),
-      displayedPrice: 0,
-      tappedAt: 0,
-      priceChangedAt: 0,
-      endsAt: Date.now() + (happens(0.1) ? randomDelay(10) : 1e6) * MINUTE,
-    }
+  function addProduct(): Product {
+    const kind = pick(Object.keys(getCurrentApp().kinds) as KindName[])
+    const endsAt = depositKinds.includes(kind) && happens(0.3) ? now() + randomDelay(10 * MINUTE) : Infinity
+    const userId = getSignedInUserId()!
+    const product = { id: products.length + 1, kind, userId, price: pick(PRICES), priceChangedAt: 0, endsAt }
+    products.push(product)
+    if (kindsWithoutOrder.includes(kind)) addPayable(product)
+    return product
   }
 
   /**
-   * Changes the price of an item, but at most every ten minutes. The app compares the price before and after
+   * Changes the price of a product, but at most every ten minutes. The app compares the price before and after
    * it places the order, so it could not notice a price that changes and changes back in between. Deposits
    * for cards never change.
    */
-  function changePrice(item: Item) {
-    const price = randomPrice()
-    if (item.kind === 'cardDeposit' || Date.now() - item.priceChangedAt < 10 * MINUTE) return
-    Object.assign(item, { price, priceChangedAt: Date.now() })
+  function changePrice(product: Product) {
+    if (product.kind === 'cardDeposit' || now() - product.priceChangedAt < 10 * MINUTE) return
+    Object.assign(product, { price: pick(PRICES), priceChangedAt: now() })
   }
 
+  /** Cancels one of the orders, but none for which money is on its way: the server would return the money. */
+  function cancelOrder() {
+    const order = pick(payables.filter(({ product }) => product.kind === 'order'))
+    if (order && !charges.some(({ paidOrders }) => paidOrders.includes(order))) order.isCancelled = true
+  }
+
+  function restartApp() {
+    currentInstance++
+    isPaymentAppOpen = false
+    taps = []
+  }
+
+  const userIds = [seed * 2, seed * 2 + 1]
   async function useApp() {
-    for (let taps = 0; taps < 6; taps++) {
+    for (let step = 0; step < 8; step++) {
       await pause(randomDelay(3 * MINUTE))
-      while (isPaying) await pause(1000)
+      while (isPaymentAppOpen) await pause(1000)
       // the user opens another page, even if a payment is still in progress
-      pageStack = [{}]
+      const page = {}
+      vi.stubGlobal('getCurrentPages', () => [page])
       if (happens(0.1)) {
         getCurrentApp().session.clear()
         await pause(randomDelay(MINUTE))
       }
       if (!getCurrentApp().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
-      // the user may also tap an item that was reported as paid, because the order list may still show its order as
-      // unpaid, and some items can be bought again
-      const earlierItem = items.find(
-        (item) =>
-          item.userId === getSignedInUserId() &&
-          (!item.isReported || ((item.orderId || canRepeat(item)) && happens(0.3))),
-      )
-      const item = earlierItem && happens(0.5) ? earlierItem : createItem()
-      if (item !== earlierItem) items.push(item)
-      const payment = tapPay(item)
-      if (happens(0.1)) schedule(() => changePrice(item), randomDelay(10_000))
+      if (happens(0.1)) vi.setSystemTime(START + now() + Math.round((random() - 0.5) * 40 * MINUTE))
+      if (happens(0.3)) payOnOtherPhone()
+      if (happens(0.2)) cancelOrder()
+
+      const earlierProduct = pick(products.filter(({ userId }) => userId === getSignedInUserId()))
+      const product = earlierProduct && happens(0.7) ? earlierProduct : addProduct()
+      const payment = tapPay(product)
+      if (happens(0.1)) schedule(() => changePrice(product), randomDelay(10_000))
+      if (happens(0.2)) schedule(payOnOtherPhone, randomDelay(MINUTE))
       await Promise.race([payment, pause(MINUTE)])
     }
   }
 
-  function restartApp() {
-    currentInstance++
-    isPaying = false
-    pageStack = [{}]
-    schedule(ignoreAfterRestart(resumePolling), 3000)
-  }
-
-  async function runSimulation() {
-    signIn(userIds[0])
-    await Promise.all([useApp(), pause(random() * 15 * MINUTE).then(restartApp)])
-    isReliable = true
-    if (happens(0.5)) restartApp()
-    for (const userId of [...userIds, userIds[0]]) {
-      getCurrentApp().session.clear()
-      signIn(userId)
-      await pause(20 * MINUTE)
-    }
-  }
-
-  const simulation = runSimulation()
+  signIn(userIds[0])
+  if (happens(0.5)) schedule(restartApp, random() * 15 * MINUTE)
+  const usage = useApp()
   await vi.runAllTimersAsync()
-  await simulation
-  for (const charge of charges)
-    if (!isReported(charge)) violations.push(`${charge.order.item.kind} paid but never reported`)
+  await usage
   return violations
 }
 

@@ -1,12 +1,13 @@
 /**
- * Runs a payment from the tap on a pay button to its outcome: ask the server about earlier payments, compare the
- * price, place the order, request the prepay data, open the payment app, report the result.
+ * Runs a payment from the tap on a pay button to its outcome: compare the price, place the order, request the prepay
+ * data, open the payment app, report the outcome to the page.
  *
- * - The user is never charged another price than the displayed one. If the price has changed, the attempt ends
- *   before the payment app opens.
- * - Tapping again never creates a second order for the same purchase, except for shop orders, which the user can
- *   pay or cancel in the order list.
- * - The user may leave the page at any time. Results are still reported, but never navigate away from another page.
+ * - Only the page that the user tapped reports an outcome, and only with evidence for exactly this payment: the success
+ *   that the payment app reports, or the server's reply about the same id.
+ * - The user is never charged another price than the displayed one. If the price has changed, the attempt ends before
+ *   the payment app opens.
+ * - Tapping again never places a second order for the same purchase, except for orders in the order list, where the
+ *   user can pay or cancel them.
  */
 import { localized } from '@/app/language'
 import { trackCurrentPage } from '@/app/currentPage'
@@ -16,30 +17,18 @@ import { requestPayment } from '@/platform/payment'
 import { hideLoading, showLoading, showToast } from '@/utils/feedback'
 import { isUnknownAmount, roundToCents, type Amount } from '@/utils/money'
 import { duringUserInput } from '@/utils/timeouts'
-import { isDefinitiveReply, NOT_SIGNED_IN, type ApiReply, type toApiError } from '@/utils/request'
+import { isDefinitiveReply, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { configOf, type PayableId, type PaymentKind, type PayParams } from './kinds'
+import { findAttempt, findUnpaidOrder, mayStillArrive, saveAttempt } from './attempts'
+import { askServer, checkOutcome, confirmPayAgain, showsPayment, showUnconfirmedAlert } from './evidence'
 import {
-  confirmPayAnyway,
-  discardOrder,
-  findPayment,
-  findUnpaidOrder,
-  markPriceVerified,
-  isNothingLeftToPay,
-  isReported,
-  mayStartPayment,
-  markAsPaid,
-  requestPrepay,
-  savePayment,
-  showSuccessNotice,
-  trackOnPage,
-  waitForConfirmation,
-  wasPaidBefore,
-  watchSuccessNotices,
-  type PendingPayment,
+  NOTHING_LEFT_TO_PAY,
+  type PayableId,
+  type PaymentKind,
+  type PayParams,
   type PrepayReply,
-} from './pendingPayments'
+} from './kinds'
 
 /** `wx`: WeChat Pay, `ali`: Alipay. */
 export type PaymentMethod = 'wx' | 'ali'
@@ -57,7 +46,7 @@ type Navigation = void | (() => void)
  */
 type OrderReply = ApiReply<PayableId> & { agreedPrice?: number }
 
-/** What a page provides for one kind of payment: prices, the order request and handlers for the outcomes. */
+/** What a page provides for a payment: prices, the order request and handlers for the outcomes. */
 export interface PaymentFlow<Purchase = PayableId> {
   kind: PaymentKind
   /** In yuan, as shown next to the pay button. */
@@ -68,10 +57,14 @@ export interface PaymentFlow<Purchase = PayableId> {
   fetchPrice: (purchase: Purchase) => Promise<Amount>
   /** Missing if there is no order to place, because the page already passes the id to be paid. */
   placeOrder?: (purchase: Purchase) => Promise<OrderReply>
-  /** Added to the parameters of the prepay request; may override `payType`. */
+  /**
+   * Loads the amount due for a new order. Only defined if the order is then in the order list, where users pay or cancel
+   * their unpaid orders, so that each tap may place a new one. For other orders, an unchanged price is the only sign that
+   * the amount is right.
+   */
+  fetchAmountDue?: (id: PayableId) => Promise<Amount>
+  /** Added to the parameters of the prepay request. */
   extraParams?: Record<string, unknown>
-  /** Whether `placeOrder` itself looks for an unpaid order to reuse. By default, `pay` does this. */
-  reusesOrder?: boolean
   /** The payment method that the user has chosen. WeChat Pay is used if the page offers no choice. */
   method?: PaymentMethod
   /** Text of the loading overlay until the payment app opens. */
@@ -79,8 +72,10 @@ export interface PaymentFlow<Purchase = PayableId> {
 
   /** `wasSettled` is true if nothing was left to pay, and the payment app was therefore not opened. */
   onPaid: (id: PayableId, wasSettled: boolean) => Navigation
-  /** Also called if the user cancels in the payment app. */
+  /** The server has not received a payment. Usually, the user has cancelled it in the payment app. */
   onFailed?: (id: PayableId) => Navigation
+  /** Neither the payment app nor the server could tell the outcome. */
+  onUnconfirmed?: (id: PayableId) => Navigation
   /** The order exists, but its payment could not be started. `reply` is missing if the server was unreachable. */
   onPrepayFailed?: (id: PayableId, reply?: ApiReply) => Navigation
   onOrderFailed?: (reply?: ApiReply<PayableId>) => Navigation
@@ -123,279 +118,140 @@ const createOfferChangedReply = (price?: Amount): OrderReply => ({
 /** Replaces a reply that reports success but lacks its data. */
 const INVALID_REPLY = { errno: 500, data: 0 }
 
-const isSamePrice = (a: Amount, b: Amount) => roundToCents(a) === roundToCents(b)
-
 function toReply(error?: ReturnType<typeof toApiError>): OrderReply | undefined {
   return error?.errno ? { errno: error.errno, errmsg: error.reason, data: 0 } : undefined
 }
 
-/** One tap on a pay button. */
-interface Attempt<Purchase> {
-  flow: PaymentFlow<Purchase>
-  purchase: Purchase
-  /** Attempts with the same key share one order. */
-  purchaseKey: string
-  userId?: number
-  isStillOnPage: () => boolean
-}
-
-type Result =
-  | { status: 'orderFailed'; reply?: OrderReply }
-  | { status: 'prepayFailed'; id: PayableId; reply?: ApiReply }
-  | { status: 'abandoned' | 'failed'; id: PayableId }
-  /** `unreported` is the payment to report in a dialog if the user has left the page. */
-  | { status: 'paid'; id: PayableId; wasSettled: boolean; unreported?: PendingPayment }
-  /** This attempt reports nothing: the user chose to wait, or another page or background polling reports the outcome. */
-  | { status: 'silent' }
-
 /**
- * Whether the flow places a shop order. Users can pay or cancel their unpaid shop orders in the order list,
- * so each tap on the pay button may place a new order.
+ * Compares the current price with the expected one. Returns undefined if they are equal. Otherwise, `reply` explains
+ * the problem, and is missing if the request got no reply.
  */
-const isShopOrder = <Purchase>({ kind, placeOrder }: PaymentFlow<Purchase>) => kind === 'order' && placeOrder
-
-/**
- * Places the order only if the current price equals the displayed price, because the server charges the current price
- * without asking.
- */
-async function placeAtDisplayedPrice<Purchase>({
-  flow,
-  purchase,
-  isStillOnPage,
-}: Attempt<Purchase>): Promise<OrderReply> {
-  const price = await flow.fetchPrice(purchase)
-  if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return createOfferChangedReply(price)
-  if (!flow.placeOrder) return { errno: 0, data: purchase as PayableId }
-  // if the user has left the page, no order is placed, and `report` ignores this reply
-  const reply = isStillOnPage() ? await flow.placeOrder(purchase) : createOfferChangedReply(price)
-  return reply.errno === 0 && !reply.data ? INVALID_REPLY : reply
-}
-
-/** Pending order requests, by purchase key. If the user taps again, no other request is sent. */
-const orderRequests = new Map<string, Promise<OrderReply>>()
-
-async function placeOrderOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderReply | undefined> {
-  const orderRequest = orderRequests.get(attempt.purchaseKey) ?? placeAtDisplayedPrice(attempt)
-  orderRequests.set(attempt.purchaseKey, orderRequest)
-  const reply = await orderRequest.catch(toReply)
-  orderRequests.delete(attempt.purchaseKey)
-  return reply
-}
-
-const toOrderFailedResult = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
-  flow.placeOrder
-    ? { status: 'orderFailed', reply }
-    : { status: 'prepayFailed', id: purchase as PayableId, reply }
-
-/**
- * Compares the price again after the order was placed. Returns undefined if the payment may continue. Otherwise, the
- * price has changed, or a network or server error prevented the comparison.
- *
- * The payment also continues if the server rejects the request for the price, or if the product is no longer available:
- * this order may have taken the last item.
- */
-async function checkPrice(
+async function findPriceProblem(
   expectedPrice: Amount,
   currentPrice: Promise<Amount>,
 ): Promise<{ reply?: OrderReply } | undefined> {
   try {
     const price = await currentPrice
-    return price === undefined || isSamePrice(price, expectedPrice)
+    return price !== undefined && roundToCents(price) === roundToCents(expectedPrice)
       ? undefined
       : { reply: createOfferChangedReply(price) }
   } catch (error) {
-    const reply = toReply(error as ReturnType<typeof toApiError>)
-    return isDefinitiveReply(reply) ? undefined : { reply }
+    return { reply: toReply(error as ReturnType<typeof toApiError>) }
   }
 }
 
-function createPayment<Purchase>(
-  { flow, purchase, purchaseKey, userId }: Attempt<Purchase>,
-  id: PayableId,
-  amount: Amount,
-): PendingPayment {
-  const { kind, method, extraParams } = flow
-  const { idField, getSubjectId = () => id } = configOf(kind)
-  const params = idField ? { payPlatform: method, [idField]: id, payType: 'APP', ...extraParams } : {}
-  return {
-    state: 'ordered',
-    kind,
-    id,
-    amount,
-    params,
-    subjectId: getSubjectId(purchase),
-    userId,
-    purchaseKey,
-  }
+/** One tap on a pay button. */
+interface Tap<Purchase> {
+  flow: PaymentFlow<Purchase>
+  purchase: Purchase
+  /** Taps with the same key share one order. The key contains the price, so that an order with an old price isn't reused. */
+  purchaseKey: string
+  isStillOnPage: () => boolean
 }
 
-/** Places the order, if the purchase needs one, and creates the payment for it. */
-async function placeNewOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
-  const { kind, placeOrder, displayedPrice } = attempt.flow
-  const reply = await placeOrderOnce(attempt)
-  if (placeOrder && reply && isNothingLeftToPay(reply)) {
-    markAsPaid(createPayment(attempt, reply.data, displayedPrice))
-    return { status: 'paid', id: reply.data, wasSettled: true }
-  }
-  if (reply?.errno !== 0) return toOrderFailedResult(attempt, reply)
-  const { data: id, agreedPrice: amount = displayedPrice } = reply
-  const { fetchAmountDue } = configOf(kind)
-  if (!placeOrder || !fetchAmountDue) return createPayment(attempt, id, amount)
-  const amountRequest = fetchAmountDue(id)
-  const problem = await checkPrice(amount, amountRequest)
-  if ((await amountRequest.catch(() => undefined)) === 0) return { status: 'paid', id, wasSettled: true }
-  return problem ? { status: 'prepayFailed', id, ...problem } : createPayment(attempt, id, amount)
+/** Reports the outcome to the page if the payment ends before the payment app opens. */
+type Ending = () => Navigation
+
+/** Order requests without a reply, by purchase key. If the user taps again, no other request is sent. */
+const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
+
+function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
+  const send = () => flow.placeOrder!(purchase).catch(toReply)
+  if (flow.fetchAmountDue) return send()
+  const order = pendingOrders.get(purchaseKey) ?? send()
+  pendingOrders.set(purchaseKey, order)
+  return order.finally(() => pendingOrders.delete(purchaseKey))
+}
+
+interface PlacedOrder {
+  id: PayableId
+  agreedPrice?: Amount
+}
+
+/**
+ * Places the order only if the current price equals the displayed price, because the server charges the current price
+ * without asking.
+ */
+async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PlacedOrder | Ending> {
+  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+  const { kind, displayedPrice, fetchPrice, onPaid, onOrderFailed = showApiError } = flow
+  const priceProblem = await findPriceProblem(displayedPrice, fetchPrice(purchase))
+  if (!isStillOnPage()) return () => undefined
+  if (priceProblem) return () => onOrderFailed(priceProblem.reply)
+  const reply = await requestOrder(tap)
+  if (reply?.errno === NOTHING_LEFT_TO_PAY) return () => onPaid(reply.data, true)
+  if (reply?.errno !== 0) return () => onOrderFailed(reply)
+  if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
+  const { data: id, agreedPrice } = reply
+  if (!flow.fetchAmountDue) saveAttempt(kind, id, { purchaseKey })
+  return { id, agreedPrice }
+}
+
+/** Compares the amount that the user will be charged with the price that the user has accepted. */
+function findAmountProblem<Purchase>(
+  { flow, purchase }: Tap<Purchase>,
+  { id, agreedPrice = flow.displayedPrice }: PlacedOrder,
+) {
+  if (flow.fetchAmountDue) return findPriceProblem(agreedPrice, flow.fetchAmountDue(id))
+  const price = flow.fetchPrice(purchase)
+  if (!flow.placeOrder) return findPriceProblem(agreedPrice, price)
+  // if the server no longer has a price for the product, this order has probably taken the last item
+  const priceOfOrder = price.then(
+    (price) => price ?? agreedPrice,
+    (error) => (isDefinitiveReply(toReply(error)) ? agreedPrice : Promise.reject(error)),
+  )
+  return findPriceProblem(agreedPrice, priceOfOrder)
 }
 
 interface PreparedPayment {
-  payment: PendingPayment
+  id: PayableId
   prepay: PrepayReply
 }
 
-/** The result if the user has left the page. Another page may have completed the payment in the meantime. */
-function toAbandonedResult(payment: PendingPayment): Result {
-  const { state } = findPayment(payment) ?? {}
-  return state === 'ordered' || state === 'failed'
-    ? { status: 'abandoned', id: payment.id }
-    : { status: 'silent' }
-}
+/** Finds or places the order, and requests the prepay data. */
+async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPayment | Ending> {
+  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+  const { kind, method, extraParams, onOrderFailed = showApiError } = flow
+  const { onPrepayFailed = (_, reply) => showApiError(reply) } = flow
+  const reusedOrder = flow.placeOrder && findUnpaidOrder(purchaseKey)
+  const order = flow.placeOrder ? (reusedOrder ?? (await placeOrder(tap))) : { id: purchase as PayableId }
+  if (typeof order === 'function') return order
+  const { id } = order
+  // if another page has opened the payment app for this order, that page reports the outcome
+  const abandon = () => (findAttempt(kind, id)?.openedAt ? undefined : flow.onAbandoned?.(id))
+  if (!isStillOnPage()) return abandon
 
-/**
- * Checks whether the payment app may open: the price must not have changed, the user must still be on the
- * page, and the prepay data must be complete.
- */
-async function checkPrepared<Purchase>(
-  attempt: Attempt<Purchase>,
-  { payment, prepay }: PreparedPayment,
-): Promise<PreparedPayment | Result> {
-  const { flow, purchase, isStillOnPage } = attempt
-  const { id, amount } = payment
-  // if the server does not report the amount of the order, an unchanged price is the only sign that the amount is right
-  const problem = configOf(flow.kind).fetchAmountDue
-    ? undefined
-    : await checkPrice(amount, flow.fetchPrice(purchase))
-  if (problem?.reply?.errno === OFFER_CHANGED) {
-    discardOrder(payment)
-    return toOrderFailedResult(attempt, problem.reply)
-  }
-  if (!problem) markPriceVerified(payment)
-  if (!isStillOnPage()) return toAbandonedResult(payment)
-  if (problem) return { status: 'prepayFailed', id, ...problem }
-  if (!(flow.method === 'ali' ? prepay.body : prepay.data))
-    return { status: 'prepayFailed', id, reply: INVALID_REPLY }
-  return { payment, prepay }
-}
+  const prepayRequest = kind.requestPrepay(id, { payPlatform: method, ...extraParams }).catch(() => undefined)
+  // without an order, the amount is only fixed by the prepay request, so the price must be compared afterwards
+  if (kind.hasNoOrder) await prepayRequest
+  const [prepay, amountProblem] = await Promise.all([prepayRequest, findAmountProblem(tap, order)])
 
-/** Checks the price of an order whose payment did not start, so that the next attempt can reuse the order. */
-async function verifyOrderPrice<Purchase>({ flow, purchase }: Attempt<Purchase>, payment: PendingPayment) {
-  if (!(await checkPrice(payment.amount, flow.fetchPrice(purchase)))) markPriceVerified(payment)
-}
-
-/** Requests the prepay data. Reuses an unpaid order from an earlier attempt, or places a new order. */
-async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<PreparedPayment | Result> {
-  const { placeOrder, method } = attempt.flow
-  const earlierPayment = placeOrder && findUnpaidOrder(attempt.purchaseKey)
-  const payment = earlierPayment
-    ? createPayment(attempt, earlierPayment.id, earlierPayment.amount)
-    : await placeNewOrder(attempt)
-  if ('status' in payment) return payment
-  const { id } = payment
-  const wasReported = isReported(payment)
-  // if an earlier attempt has opened the payment app, its payment may still arrive. The stored state, which says so,
-  // must not be overwritten
-  if ((findPayment(payment)?.state ?? 'ordered') === 'ordered') savePayment(payment)
-
-  const reply = attempt.isStillOnPage() ? await requestPrepay(payment).catch(() => undefined) : undefined
-  if (reply && (reply.errno === 0 || (method && reply.success)))
-    return checkPrepared(attempt, { payment, prepay: reply })
-  // `undefined` if the replies don't show whether the order is paid
+  const isAccepted = prepay && (prepay.errno === 0 || (method && prepay.success))
+  // without an order, only another request shows whether the user has already paid, perhaps on another device
   const isPaid =
-    isNothingLeftToPay(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
+    showsPayment(prepay, kind) ||
+    (kind.hasNoOrder && kind.isPaid && isDefinitiveReply(prepay) ? await askServer(kind, id) : false)
   if (isPaid) {
-    // another page may have told the user about this payment while the prepay request was pending
-    const unreported = wasReported || isReported(payment) ? undefined : payment
-    markAsPaid(payment)
-    return { status: 'paid', id, wasSettled: true, unreported }
+    saveAttempt(kind, id, { outcome: 'paid' })
+    return () => flow.onPaid(id, true)
   }
-  const isOrderClosed = isPaid === false
-  if (placeOrder && !earlierPayment && !isOrderClosed) void verifyOrderPrice(attempt, payment)
-  if (isOrderClosed) discardOrder(payment)
-  if (!attempt.isStillOnPage()) return toAbandonedResult(payment)
-  return isOrderClosed && earlierPayment ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
-}
-
-/** Opens the payment app and determines the outcome, from what the app reports or from the server. */
-async function completePayment(
-  { payment, prepay }: PreparedPayment,
-  method: PaymentMethod = 'wx',
-): Promise<Result> {
-  const { id } = payment
-  const { state, timesOpened = 0 } = findPayment(payment) ?? {}
-  const wasUnconfirmed = state === 'unconfirmed'
-  if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
-  // another page or background polling has confirmed the payment since the prepay request
-  if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true }
-  const openedPayment = savePayment(payment, {
-    // if the payment app reported success before, the payment stays unconfirmed
-    state: wasUnconfirmed ? 'unconfirmed' : 'opened',
-    openedAt: serverNow(),
-    timesOpened: state === 'ordered' ? 1 : timesOpened + 1,
-  })
-  return trackOnPage(openedPayment, async () => {
-    const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
-    // only the user who paid may see the outcome: background polling reports it after their next sign-in
-    if (session.user.userId !== payment.userId) return { status: 'silent' }
-    const isPaid = reportsSuccess || (await waitForConfirmation(openedPayment))
-    const storedPayment = findPayment(openedPayment)
-    // if another page has opened the payment app again for this payment, that page reports the outcome
-    if (!reportsSuccess && (storedPayment || !isPaid) && storedPayment?.openedAt !== openedPayment.openedAt)
-      return { status: 'silent' }
-    if (!isPaid) {
-      savePayment(openedPayment, { state: wasUnconfirmed ? 'unconfirmed' : 'failed' })
-      return { status: 'failed', id }
-    }
-    if (reportsSuccess) savePayment(openedPayment, { state: 'unconfirmed' })
-    else markAsPaid(openedPayment)
-    return { status: 'paid', id, wasSettled: false, unreported: storedPayment }
-  })
-}
-
-/**
- * Stays on the page if the session has expired, so that the user can sign in and tap the pay button again.
- */
-const omitIfSignedOut = (reply: ApiReply | undefined, navigation: Navigation) =>
-  reply?.errno === NOT_SIGNED_IN ? undefined : navigation
-
-/** How often each purchase was reported as paid, by purchase key. */
-const successCounts = new Map<string, number>()
-
-function report<Purchase>(attempt: Attempt<Purchase>, result: Result): Navigation {
-  const { flow, purchaseKey, isStillOnPage, userId } = attempt
-  const { onFailed = () => showToast('支付失败'), onPrepayFailed = (_, reply) => showApiError(reply) } = flow
-  const { onPaid, onAbandoned, onOrderFailed = showApiError } = flow
-  // if another user has signed in since, that user must not see the result
-  if (session.user.userId && session.user.userId !== userId) return
-  switch (result.status) {
-    case 'orderFailed':
-      if (result.reply?.errno === OFFER_CHANGED && !isStillOnPage()) return
-      return omitIfSignedOut(result.reply, onOrderFailed(result.reply))
-    case 'prepayFailed': {
-      const navigation = onPrepayFailed(result.id, result.reply)
-      // The navigation may leave the page of a shop order even if the session has expired, because the user can pay the
-      // order from the order list after signing in.
-      return isShopOrder(flow) ? navigation : omitIfSignedOut(result.reply, navigation)
-    }
-    case 'abandoned':
-      return onAbandoned?.(result.id)
-    case 'failed':
-      return !isStillOnPage() && onAbandoned ? onAbandoned(result.id) : onFailed(result.id)
-    case 'paid': {
-      successCounts.set(purchaseKey, (successCounts.get(purchaseKey) ?? 0) + 1)
-      const navigation = onPaid(result.id, result.wasSettled)
-      if (navigation && result.unreported && !isStillOnPage()) void showSuccessNotice(result.unreported)
-      return navigation
-    }
+  if (reusedOrder && !isAccepted && isDefinitiveReply(prepay)) {
+    // the order was closed, so a new one is placed
+    saveAttempt(kind, id, { purchaseKey: undefined })
+    return preparePayment(tap)
   }
+  if (!isStillOnPage()) return abandon
+  if (!isAccepted) return () => onPrepayFailed(id, prepay)
+  if (isPaid === undefined) return () => onPrepayFailed(id)
+  if (amountProblem?.reply?.errno === OFFER_CHANGED && flow.placeOrder && !flow.fetchAmountDue) {
+    // the price has changed while the order was placed, so the next tap must not reuse the order
+    saveAttempt(kind, id, { purchaseKey: undefined })
+    return () => onOrderFailed(amountProblem.reply)
+  }
+  if (amountProblem) return () => onPrepayFailed(id, amountProblem.reply)
+  return (method === 'ali' ? prepay.body : prepay.data)
+    ? { id, prepay }
+    : () => onPrepayFailed(id, INVALID_REPLY)
 }
 
 async function withLoading<Value>(text: string | undefined, task: Promise<Value>): Promise<Value> {
@@ -405,30 +261,39 @@ async function withLoading<Value>(text: string | undefined, task: Promise<Value>
 }
 
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
-  const { kind, displayedPrice, reusesOrder, method, loadingText } = flow
+  const { kind, displayedPrice, method = 'wx', loadingText, onPaid, onAbandoned } = flow
+  const { onFailed = () => showToast('支付失败'), onUnconfirmed = () => void showUnconfirmedAlert(kind) } =
+    flow
   const { userId } = session.user
-  // Attempts with the same key share an unpaid order. The key contains the price, so that an order with an old price is
-  // not reused. A timestamp makes the key unique if no order may be shared: `placeOrder` then looks for an unpaid order
-  // itself, or users pay their unpaid orders in the order list.
-  const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
-  const purchaseKey = JSON.stringify([userId, kind, purchase, roundToCents(displayedPrice), tappedAt])
-  const attempt: Attempt<Purchase> = {
-    flow,
-    purchase,
-    purchaseKey,
-    userId,
-    isStillOnPage: trackCurrentPage(),
-  }
-  const hasNewNotice = watchSuccessNotices()
-  const successCount = successCounts.get(purchaseKey)
+  const isStillOnPage = trackCurrentPage()
+  const purchaseKey = JSON.stringify([userId, kind.name, purchase, roundToCents(displayedPrice)])
 
-  if (!(await mayStartPayment())) return
-  const prepared = await withLoading(loadingText, preparePayment(attempt))
-  if ('status' in prepared) return report(attempt, prepared)
-  // Does not charge the user if this purchase may have been paid since the tap: another page has reported it
-  // as paid, or a notice about a successful payment has been shown.
-  if (successCounts.get(purchaseKey) !== successCount || hasNewNotice()) return
-  return report(attempt, await completePayment(prepared, method))
+  const prepared = await withLoading(
+    loadingText,
+    preparePayment({ flow, purchase, purchaseKey, isStillOnPage }),
+  )
+  // if another user has signed in since, that user must neither see the outcome nor pay
+  const isOtherUser = () => session.user.userId !== userId
+  if (typeof prepared === 'function') return session.user.userId && isOtherUser() ? undefined : prepared()
+  const { id, prepay } = prepared
+  if (isOtherUser()) return
+  if (mayStillArrive(kind, id) && (!(await confirmPayAgain()) || !isStillOnPage())) return
+
+  // a success that the payment app has reported remains true, even if the user cancels the next attempt
+  const wasPaid = findAttempt(kind, id)?.outcome === 'paid'
+  saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasPaid ? 'paid' : undefined })
+  const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
+  if (isOtherUser()) return
+  const isPaid =
+    reportsSuccess || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
+  if (isOtherUser()) return
+  if (isPaid) {
+    saveAttempt(kind, id, { outcome: 'paid' })
+    return onPaid(id, false)
+  }
+  if (isPaid === undefined || wasPaid) return onUnconfirmed(id)
+  saveAttempt(kind, id, { outcome: 'unpaid' })
+  return !isStillOnPage() && onAbandoned ? onAbandoned(id) : onFailed(id)
 }
 
 /** The payments of a page. A tap on a pay button is ignored while another payment is in progress. */

@@ -1,5 +1,4 @@
 import { apiPath } from '@/utils/apiTable'
-import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { findOwnConsignment } from './consignments'
 import { Medium, type ArtworkCopy } from './records'
@@ -21,10 +20,4 @@ export async function fetchCopy({ id = '0' }: { id?: string }): Promise<CopyWith
 export async function fetchCopyAndConsignment(query: { id?: string }) {
   const [copy, consignment] = await Promise.all([fetchCopy(query), findOwnConsignment(query.id ?? '0')])
   return { copy, consignment }
-}
-
-export async function ownsCopy(id: string | number): Promise<boolean> {
-  const { seriesId } = await dataOrThrow(request(apiPath('givulgeDetail', id)))
-  const { nftWorks } = await dataOrThrow(request(apiPath('uerHaveDetail', seriesId)))
-  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((ownedId) => isSameId(ownedId, id)))
 }

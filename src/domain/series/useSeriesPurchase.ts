@@ -6,6 +6,7 @@ import { showToast, showPaidToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showFailure } from '@/domain/payment/showFailure'
+import { seriesKind } from './payments'
 
 const SUCCESS_TOAST_MS = 2000
 
@@ -24,7 +25,7 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
 }: SaleRequests<Selection>) {
   const payment = usePayment()
   const flow: Omit<PaymentFlow<Selection>, 'displayedPrice'> = {
-    kind: 'series',
+    kind: seriesKind,
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     placeOrder,
     onPaid() {

@@ -2,7 +2,21 @@ import { localized } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { showConfirm, showToast } from '@/utils/feedback'
 import { isDefinitiveReply, getErrorMessage } from '@/utils/request'
-import type { PaymentFlow } from './pay'
+import { createPrepayRequest, type PaymentKind } from '@/domain/payment/kinds'
+import type { PaymentFlow } from '@/domain/payment/pay'
+import { fetchOrder, fetchOrderPrice } from './loadOrder'
+import { hasBeenPaid, hasKnownState } from './view'
+
+/** Payment of an order in the order list. */
+export const orderKind: PaymentKind = {
+  name: 'order',
+  getPageToCheck: () => localized('我的订单', 'My orders'),
+  requestPrepay: createPrepayRequest('orderId'),
+  async isPaid(orderId) {
+    const { orderInfo } = await fetchOrder({ orderId })
+    return hasKnownState(orderInfo) ? hasBeenPaid(orderInfo) : undefined
+  },
+}
 
 /** Replaces the current page with the result page, which loads the order to show the outcome. */
 export const openPayResult = (orderId?: number | string, onOpened?: () => void) =>
@@ -14,10 +28,12 @@ const showFreeOrderToast = () =>
 
 /** Shared handlers of the payment flows for shop orders: each outcome opens the result page. */
 export const shopOrderFlow = {
-  kind: 'order',
+  kind: orderKind,
+  fetchAmountDue: fetchOrderPrice,
   // for a free order, the server may return no id, so the order list opens instead of the result page
   onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderListPage, {}, 'replace', showFreeOrderToast)),
   onFailed: (id) => () => openPayResult(id),
+  onUnconfirmed: (id) => () => openPayResult(id),
   onPrepayFailed: (id, reply) => () =>
     openPayResult(id, () => isDefinitiveReply(reply) && showToast(getErrorMessage(reply))),
 } satisfies Partial<PaymentFlow>

@@ -1,0 +1,34 @@
+import { localized } from '@/app/language'
+import type { PayableId, PaymentKind } from '@/domain/payment/kinds'
+import { apiPath, apiTable } from '@/utils/apiTable'
+import { isDefinitiveReply, request } from '@/utils/request'
+
+/**
+ * Creates the kind of payment for a deposit. `getBidRightPath` returns the endpoint that replies with errno 0 if the
+ * user may bid, and therefore has paid the deposit.
+ */
+const createDepositKind = (
+  name: string,
+  idField: string,
+  getBidRightPath: (id: PayableId) => string,
+): PaymentKind => ({
+  name,
+  getPageToCheck: () => localized('艺术品保证金', 'Artwork deposits'),
+  requestPrepay: (id, params) =>
+    request(apiTable.AuctionPrepayDeposit, { [idField]: id, payType: 'APP', ...params }, 'POST'),
+  async isPaid(id) {
+    const reply = await request(getBidRightPath(id))
+    return isDefinitiveReply(reply) ? reply.errno === 0 : undefined
+  },
+  hasNoOrder: true,
+})
+
+/** The deposit for bidding on a single lot. */
+export const lotDepositKind = createDepositKind('lotDeposit', 'goodsId', (id) =>
+  apiPath('AuctionHasAuctionRight', id),
+)
+
+/** The deposit for bidding on all lots of an auction. */
+export const auctionDepositKind = createDepositKind('auctionDeposit', 'takeId', (id) =>
+  apiPath('getTakeRight', id),
+)
