@@ -497,29 +497,29 @@ test.describe('placing a bid', () => {
   })
 })
 
-test('ignores socket messages about another lot', async ({ app }) => {
-  const newBid = { id: 2, userId: 2, bidPrice: 99_000, increaseRate: 500 }
-  const previousBid = { id: 1, userId: 1, bidPrice: 6070, increaseRate: 50 }
-  // messages about another lot: a new bid (type 1) and the list of all bids (type 2)
-  const otherLotMessages = [
-    { type: 1, data: newBid },
-    { type: 2, data: { count: 2, records: [newBid, previousBid] } },
-  ]
+test('ignores late socket messages about the previous lot', async ({ app }) => {
+  const [PREVIOUS_LOT, NEXT_LOT] = [306002, 306010]
   await app.page.routeWebSocket(/tamricwx/, (socket) => {
     const server = socket.connectToServer()
+    const messagesAboutPreviousLot: (string | Buffer)[] = []
+    server.onMessage((text) => {
+      messagesAboutPreviousLot.push(text)
+      socket.send(text)
+    })
     socket.onMessage((text) => {
       const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
-      const isJoiningRoom = type === 5 && Number(data) === CENSER_LOT
-      if (isJoiningRoom) for (const message of otherLotMessages) socket.send(JSON.stringify(message))
-      setTimeout(() => server.send(text), isJoiningRoom ? 2000 : 0)
+      const isJoiningNextRoom = type === 5 && Number(data) === NEXT_LOT
+      if (isJoiningNextRoom) for (const message of messagesAboutPreviousLot) socket.send(message)
+      setTimeout(() => server.send(text), isJoiningNextRoom ? 3000 : 0)
     })
   })
   await app.signIn()
-  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
+  await app.open(`${mainLotPage}?id=${PREVIOUS_LOT}`)
+  await expect(currentPrice(app)).toHaveText('￥8,280')
+  await app.page.waitForFunction(() => 'objData' in localStorage)
+  await app.goTo(`${mainLotPage}?id=${NEXT_LOT}`)
   await expect(currentPrice(app)).toBeVisible()
-  expect(await currentPrice(app).textContent()).toBe('￥6,070')
-  await expect(latestBid(app)).toBeVisible()
-  await expect(currentPrice(app)).toHaveText('￥6,070')
+  expect(await currentPrice(app).textContent()).toBe('￥7,080')
 })
 
 test('does not ask for a paid deposit again, even if the server registers the payment late', async ({

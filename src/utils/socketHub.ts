@@ -9,6 +9,8 @@ const listeners = new Set<Listener>()
 /** How many pages and components currently use each lot's room, by lot id. */
 const roomSubscriberCounts = new Map<number, number>()
 let send: Send | undefined
+/** The lot whose room was entered last through the current connection. */
+let lastRoom: number | undefined
 
 /**
  * Connects the app with the current WebSocket. A new socket is opened whenever the app returns to the foreground; the
@@ -22,6 +24,12 @@ export const socketHub = {
     listeners.add(listener)
     return () => listeners.delete(listener)
   },
+
+  /**
+   * Whether messages about another lot may still arrive. They don't contain the id of their lot, so a page must open a
+   * new connection before it joins its room.
+   */
+  hasOtherRoom: (lotId: number) => lastRoom !== undefined && lastRoom !== lotId,
 
   /** Joins the room of a lot, also after reconnections, until the returned function is called. */
   joinRoom(lotId: number): () => void {
@@ -44,6 +52,7 @@ export const socketHub = {
   /** Returns false if there is no connection. The message is then lost, not queued. */
   send<Type extends keyof SocketMessageDataByType>(type: Type, data: SocketMessageDataByType[Type]): boolean {
     send?.(JSON.stringify({ type, data }))
+    if (send && type === SocketMessageType.enter) lastRoom = Number(data)
     return send !== undefined
   },
 
@@ -72,7 +81,7 @@ export const socketHub = {
   },
 
   detach() {
-    send = undefined
+    send = lastRoom = undefined
     socketHub.isConnected.value = false
   },
 }

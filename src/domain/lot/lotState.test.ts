@@ -8,7 +8,6 @@ import {
   getBidButton,
   getBidStatus,
   createLotState,
-  isBidListOf,
   getLotPhase,
   lowerBidAmount,
   raiseBidAmount,
@@ -419,23 +418,4 @@ test.each<[string, BidRecord[], number | undefined, string | undefined, string |
     statusWhileRunning,
     statusAfterEnd,
   ])
-})
-
-test('recognizes that a bid list belongs to another lot, even if the prices are equal', () => {
-  const records = [createBid(1000), createBid(900)]
-  const createList = (...records: BidRecord[]) => ({ count: records.length, records })
-  const lot = loadLot(START, records)
-  expect(isBidListOf(lot, createList(createBid(1100), ...records))).toBe(true)
-  expect(isBidListOf(lot, createList(createBid(1000), createBid(900)))).toBe(false)
-  expect(isBidListOf(lot, { count: 0, records: null })).toBe(false)
-
-  // the id of the user's own bid is unknown, because the server's reply to the bid does not contain it
-  const afterOwnBid = applyAcceptedBid(lot, 1100, BIDDER)
-  expect(isBidListOf(afterOwnBid, createList(createBid(1100), ...records))).toBe(true)
-  expect(isBidListOf(afterOwnBid, createList(...records))).toBe(false)
-
-  // createBid() creates bids placed one minute after START
-  expect(isBidListOf(loadLot(START + 61 * SECOND), createList(createBid(500)))).toBe(true)
-  expect(isBidListOf(loadLot(START + HOUR), createList(createBid(500)))).toBe(false)
-  expect(isBidListOf(loadLot(START + HOUR), { count: 0, records: null })).toBe(true)
 })

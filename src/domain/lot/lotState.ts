@@ -4,7 +4,6 @@ import { getPhase, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
-const MINUTE = 60_000
 
 /**
  * The stored state of a lot. Together with the server time, it determines what the lot page shows about the auction.
@@ -124,23 +123,6 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
     bids,
     bidCount: isDuplicate ? lot.bidCount : bids.length,
   }
-}
-
-/**
- * Returns whether a bid list belongs to this lot. Bid lists do not contain the id of their lot, so the bids are
- * compared: the list of this lot contains its highest confirmed bid. Bids are compared by id, because another lot may
- * have a bid of the same amount. For the user's own bid only the amount is compared, as its id is unknown until the
- * list arrives.
- *
- * If the lot had no bids when its details were loaded, a list with older bids belongs to another lot. One minute is
- * tolerated, because the server may round bid times to the minute.
- */
-export function isBidListOf({ updatedAt, confirmedPrice, bids }: LotState, { records }: BidList): boolean {
-  if (!confirmedPrice) return !records?.some(({ bidTime }) => bidTime && toMs(bidTime) < updatedAt - MINUTE)
-  const isConfirmed = ({ bidPrice }: BidRecord) => bidPrice === confirmedPrice
-  const knownBid = bids.find(isConfirmed)
-  const listedBid = records?.find(isConfirmed)
-  return listedBid !== undefined && (!knownBid || listedBid.id === knownBid.id)
 }
 
 export const applyBidList = (lot: LotState, { count, records }: BidList): LotState =>

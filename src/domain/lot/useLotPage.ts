@@ -1,4 +1,4 @@
-import { onHide, onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
+import { onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { trackCurrentPage } from '@/app/currentPage'
@@ -17,7 +17,6 @@ import { SaleType } from '../product/records'
 import { rememberBids } from '../product/latestBids'
 import type { LotPageConfig } from './lotPageConfig'
 import {
-  isBidListOf,
   isBidBy,
   createLotState,
   getLotPhase,
@@ -29,7 +28,7 @@ import {
   type LotState,
 } from './lotState'
 import type { ProductDetails } from '../product/detail/details'
-import type { BidList, BidRecord } from './records'
+import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { useBidding } from './useBidding'
 import { useLotRoom } from './useLotRoom'
@@ -172,7 +171,6 @@ export function useLotPage(config: LotPageConfig) {
     if (auctionInfo.server_time >= updatedAt)
       updateLot(applyDetails(lot.state, auctionInfo, paidDeposits.has(product.id) || data.isDeposit))
     if (!product.details) product.showDetails(data)
-    if (pendingBidList) onBidList(pendingBidList)
     return true
   }
   /** Loads the details unless a request is pending. */
@@ -211,19 +209,6 @@ export function useLotPage(config: LotPageConfig) {
     if (product.id && session.isSignedIn) void updateMayBid()
   })
 
-  /**
-   * True once the bid list of this lot has arrived over the socket. Until then, messages may still be about the
-   * previous lot, because they do not contain the id of their lot. A new bid therefore waits in `pendingBid` until the
-   * list has arrived. The list is recognized by comparing it with the lot's details, so it waits in `pendingBidList`
-   * until the details have loaded.
-   */
-  let hasJoinedRoom = false
-  let pendingBid: BidRecord | undefined
-  let pendingBidList: BidList | undefined
-  onHide(() => {
-    hasJoinedRoom = false
-    pendingBid = pendingBidList = undefined
-  })
   function onBid(bid: BidRecord) {
     uni.setStorageSync('objData', { type: SocketMessageType.newBid, data: bid })
     const { bids } = lot.state
@@ -231,16 +216,6 @@ export function useLotPage(config: LotPageConfig) {
     // expands the panel only if the bid is new
     if (lot.state.bids !== bids && scrollTop > PANEL_EXPANDS_AT_PX) lot.isBidPanelCollapsed = false
   }
-  function onBidList(list: BidList) {
-    if (!hasJoinedRoom) {
-      pendingBidList = lot.state.updatedAt ? undefined : list
-      if (pendingBidList || !isBidListOf(lot.state, list)) return
-      hasJoinedRoom = true
-      if (pendingBid) onBid(pendingBid)
-    }
-    lot.state = applyBidList(lot.state, list)
-  }
-
   const room = useLotRoom({
     getLotId: () => product.id,
     isLot: () => lot.state.updatedAt > 0,
@@ -253,13 +228,9 @@ export function useLotPage(config: LotPageConfig) {
       return bidding.isBidSheetOpen || isLastMinute ? 1 : 3
     },
     onMessage(message) {
-      if (message.type === SocketMessageType.newBid) {
-        if (hasJoinedRoom) onBid(message.data)
-        else pendingBid = message.data
-      } else if (message.type === SocketMessageType.bidList) {
-        if (message.data) onBidList(message.data)
-        // for a lot without bids, the server may send null instead of a list
-        else if (!hasJoinedRoom) onBidList({ count: 0, records: null })
+      if (message.type === SocketMessageType.newBid) onBid(message.data)
+      else if (message.type === SocketMessageType.bidList) {
+        if (message.data) lot.state = applyBidList(lot.state, message.data)
       } else if (STORED_MESSAGE_TYPES.includes(message.type)) storeMessage(message)
     },
   })

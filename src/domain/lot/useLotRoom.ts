@@ -70,6 +70,7 @@ export function useLotRoom({ getLotId, isLot, now, getMaxSilenceSeconds, onMessa
 
   onShow(() => {
     if (leaveRoom || !getLotId()) return
+    if (socketHub.hasOtherRoom(getLotId())) connectSocket(session.token)
     const stopListening = socketHub.listen((message) => {
       resetTimers()
       timeoutSeconds = INITIAL_TIMEOUT_SECONDS
