@@ -253,10 +253,6 @@ export default defineConfig([
     rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
-    files: ['src/domain/lot/useBidding.ts'],
-    rules: { 'import-x/no-restricted-paths': 'off' },
-  },
-  {
     files: ['src/components/{RichBlocks,WebFrame}.vue'],
     rules: { 'vue/no-restricted-html-elements': 'off' },
   },

@@ -13,8 +13,6 @@ import {
   type PaymentFlow,
   type PaymentMethod,
 } from '@/domain/payment/pay'
-import { getAuctionPagePath, findAuctionOfLot } from '@/domain/auction/auctionOfLot'
-import type { AuctionSummary } from '@/domain/auction/records'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath } from '@/utils/apiTable'
 import { showAlert } from '@/utils/feedback'
@@ -23,6 +21,7 @@ import { wait } from '@/utils/poll'
 import { formatCents } from '@/utils/price'
 import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
+import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
 import {
@@ -259,7 +258,7 @@ export function useBidding({
     closeDepositSheets() {
       bidding.isDepositChoiceOpen = bidding.isDepositSheetOpen = false
     },
-    chooseAuctionDeposit({ id }: AuctionSummary) {
+    chooseAuctionDeposit({ id }: { id: number }) {
       bidding.isDepositChoiceOpen = false
       openPage(getAuctionPagePath(getMall()), { id, from: 'auctionNavigate' })
     },

@@ -3,10 +3,9 @@ import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request } from '@/utils/request'
 import { Mall } from '../product/records'
-import type { AuctionSummary } from './records'
 
 /** Finds the current or upcoming auction whose deposit allows the user to bid on this lot. */
-export async function findAuctionOfLot(lotId: number, platform: Mall): Promise<AuctionSummary | undefined> {
+export async function findAuctionOfLot(lotId: number, platform: Mall) {
   const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
   return [...start, ...before].find(
     ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => isSameId(goodsId, lotId)),
