@@ -6,15 +6,15 @@ type Listener = (message: SocketMessage, text: string) => void
 type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
-/** How many pages and components currently use each lot's room, by lot id. */
-const roomSubscriberCounts = new Map<number, number>()
+/** The room of the lot on screen. */
+let currentRoom: { lotId: number } | undefined
 let send: Send | undefined
-/** The lot whose room was entered last through the current connection. */
-let lastRoom: number | undefined
+/** The lot whose room was entered through the current connection. */
+let servedLotId: number | undefined
 
 /**
  * Connects the app with the current WebSocket. A new socket is opened whenever the app returns to the foreground; the
- * hub keeps the listeners, and joins the rooms again after each reconnection.
+ * hub keeps the listeners, and joins the room again after each reconnection.
  */
 export const socketHub = {
   isConnected: ref(false),
@@ -29,31 +29,29 @@ export const socketHub = {
    * Whether messages about another lot may still arrive. They don't contain the id of their lot, so a page must open a
    * new connection before it joins its room.
    */
-  hasOtherRoom: (lotId: number) => lastRoom !== undefined && lastRoom !== lotId,
+  hasServedOtherLot: (lotId: number) => servedLotId !== undefined && servedLotId !== lotId,
 
-  /** Joins the room of a lot, also after reconnections, until the returned function is called. */
+  /**
+   * Joins the room of a lot, also after reconnections, until the returned function is called or another page joins a
+   * room. When the user opens another page, that page may join its room before the previous page leaves.
+   */
   joinRoom(lotId: number): () => void {
-    const subscriberCount = roomSubscriberCounts.get(lotId) ?? 0
-    roomSubscriberCounts.set(lotId, subscriberCount + 1)
-    if (!subscriberCount) socketHub.send(SocketMessageType.enter, lotId)
-    let hasLeft = false
+    const room = { lotId }
+    currentRoom = room
+    socketHub.send(SocketMessageType.enter, lotId)
     return () => {
-      if (hasLeft) return
-      hasLeft = true
-      const remainingSubscribers = roomSubscriberCounts.get(lotId)! - 1
-      if (remainingSubscribers) roomSubscriberCounts.set(lotId, remainingSubscribers)
-      else {
-        roomSubscriberCounts.delete(lotId)
-        socketHub.send(SocketMessageType.leave, lotId)
-      }
+      if (currentRoom !== room) return
+      currentRoom = undefined
+      socketHub.send(SocketMessageType.leave, lotId)
     }
   },
 
   /** Returns false if there is no connection. The message is then lost, not queued. */
   send<Type extends keyof SocketMessageDataByType>(type: Type, data: SocketMessageDataByType[Type]): boolean {
-    send?.(JSON.stringify({ type, data }))
-    if (send && type === SocketMessageType.enter) lastRoom = Number(data)
-    return send !== undefined
+    if (!send) return false
+    if (type === SocketMessageType.enter) servedLotId = Number(data)
+    send(JSON.stringify({ type, data }))
+    return true
   },
 
   /** Passes a received message to all listeners. */
@@ -77,11 +75,11 @@ export const socketHub = {
   attach(sender: Send) {
     send = sender
     socketHub.isConnected.value = true
-    for (const lotId of roomSubscriberCounts.keys()) socketHub.send(SocketMessageType.enter, lotId)
+    if (currentRoom) socketHub.send(SocketMessageType.enter, currentRoom.lotId)
   },
 
   detach() {
-    send = lastRoom = undefined
+    send = servedLotId = undefined
     socketHub.isConnected.value = false
   },
 }

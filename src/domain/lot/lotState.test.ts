@@ -156,10 +156,10 @@ describe('state of a lot', () => {
     expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
-  test('replaces the bid increment of the previous lot when the details of the next lot arrive', () => {
-    const previousLot = applyBid(createLotState(), createBid(5000, OTHER_BIDDER, { increaseRate: 500 }))
-    const nextLot = applyBid(previousLot, createBid(1000))
-    expect(applyDetails(nextLot, createAuctionInfo(START, [createBid(1000)]))).toMatchObject({
+  test('replaces the bid increment of a bid message when the lot details arrive', () => {
+    const bid = createBid(1000, OTHER_BIDDER, { increaseRate: 500 })
+    const lotBeforeDetails = applyBid(createLotState(), bid)
+    expect(applyDetails(lotBeforeDetails, createAuctionInfo(START, [bid]))).toMatchObject({
       currentPrice: 1000,
       bidAmount: 1100,
     })

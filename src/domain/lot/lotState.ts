@@ -16,8 +16,6 @@ export const createLotState = () => ({
   startingPrice: 0,
   bidIncrement: 0,
   currentPrice: 0,
-  /** The highest bid in any HTTP reply so far. Socket messages with a lower bid are stale. */
-  confirmedPrice: 0,
   /** In yuan. 0 if this lot requires no separate deposit; the lot's auction may still require one. */
   deposit: 0,
   /** Whether the lot requires a separate deposit, even if its amount is still unknown. */
@@ -75,7 +73,6 @@ export function applyDetails(
     hasDeposit,
     deposit: hasDeposit ? auction.deposit : 0,
     mayBid,
-    confirmedPrice: Math.max(lot.confirmedPrice, highestBid?.bidPrice || 0),
     // `!(a < b)` is used instead of `a >= b`, because an unknown price (NaN) must be applied as well
     ...(!(newMinimum < getMinimumBid(lot)) && {
       currentPrice: price,
@@ -93,11 +90,11 @@ export function applyDetails(
 }
 
 /**
- * Returns whether a delayed socket message is older than the latest HTTP reply. Prices only rise, so the bid in an
- * older message is lower than the highest bid in the reply.
+ * Returns whether a delayed socket message is older than the lot's state. Prices only rise, so the highest bid in an
+ * older message is lower.
  */
-const isStale = ({ confirmedPrice }: LotState, bid: BidRecord | undefined) =>
-  (bid?.userId ? bid.bidPrice || 0 : 0) < confirmedPrice
+const isStale = ({ currentPrice, highestBidderId }: LotState, bid: BidRecord | undefined) =>
+  highestBidderId !== null && (bid?.userId ? bid.bidPrice || 0 : 0) < currentPrice
 
 /**
  * Updates the lot from a bid that the server has sent over the socket. For a lot without bids, the server sends the
@@ -135,7 +132,6 @@ export const applyAcceptedBid = (lot: LotState, amount: number, userId: number |
     : {
         ...lot,
         currentPrice: roundToCents(amount),
-        confirmedPrice: roundToCents(amount),
         highestBidderId: userId,
         bidAmount: calculateMinimumBid(amount, false, lot.bidIncrement),
       }

@@ -1,5 +1,5 @@
-import { onUnload } from '@dcloudio/uni-app'
-import { computed, shallowReactive, watch, type Ref } from 'vue'
+import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
+import { computed, shallowReactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
@@ -24,18 +24,12 @@ import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
-import {
-  isBidBy,
-  lowerBidAmount,
-  getLotPhase,
-  raiseBidAmount,
-  applyAcceptedBid,
-  type LotState,
-} from './lotState'
+import { isBidBy, lowerBidAmount, getLotPhase, raiseBidAmount, applyAcceptedBid } from './lotState'
 import type { ProductDetails } from '../product/detail/details'
 import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
+import type { LotFeed } from './useLotFeed'
 
 /** Error codes (`errno`) with which the server rejects a bid. */
 const DEPOSIT_REQUIRED = 901
@@ -54,36 +48,36 @@ const READING_TIME_MS = 500
  */
 const DEPOSIT_RETRY_MS = 1000
 
-interface BiddingContext {
-  product: PageProduct<LotPageConfig>
-  lot: { state: LotState; offersAuctionDeposit: boolean; bidAmountChangedAt: number }
-  clock: { read: () => number }
-  /** Checks whether the user may bid, for example whether a phone number and an identity were verified. */
-  gate: BuyGate
-  /** The price on screen may be out of date. */
-  isOffline: Ref<boolean>
-  refreshDetails: () => Promise<ProductDetails | undefined>
-  /** Requests the latest bids from the lot's socket room. */
-  pollRoom: () => void
-}
-
 /**
  * Pays deposits and places bids. A bid is binding, so its result is only shown once it is certain: after a lost reply,
  * the app searches for the bid in the lot's details.
+ *
+ * `gate` checks whether the user may bid, for example whether a phone number and an identity were verified.
  */
-export function useBidding({
-  product,
-  lot,
-  clock,
-  gate,
-  isOffline,
-  refreshDetails,
-  pollRoom,
-}: BiddingContext) {
+export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, gate: BuyGate) {
+  const { lot, clock } = feed
   const { config, texts } = product
   const { messageTemplates } = globalData
-  const getPhase = () => getLotPhase(lot.state, clock.read())
+  const getPhase = () => getLotPhase(lot.value, clock.read())
+  async function reloadDetails(): Promise<ProductDetails | undefined> {
+    const reply = await feed.loadDetails()
+    return reply?.errno === 0 && reply.data.auction_info ? reply.data : undefined
+  }
   const ensureVerified = () => gate.ensureVerified(product.details?.info.validateLevel)
+
+  async function updateMayBid() {
+    const isStillOnPage = trackCurrentPage()
+    const reply = await request(apiPath('AuctionHasAuctionRight', product.id)).catch(() => undefined)
+    if (!reply) return
+    lot.value = { ...lot.value, mayBid: paidDeposits.has(product.id) || reply.errno === 0 }
+    if (reply.errno === NOT_SIGNED_IN && config.requiresSignIn && isStillOnPage())
+      openPage('/pages/auth/login/login')
+  }
+  onShow(() => {
+    // the deposit may have been paid on another page
+    if (paidDeposits.has(product.id)) lot.value = { ...lot.value, mayBid: true }
+    if (product.id && session.isSignedIn) void updateMayBid()
+  })
 
   const getMall = () => product.details!.info.tradingPlatform ?? config.mall
   const auction = useAsyncData(() => findAuctionOfLot(product.id, getMall()))
@@ -92,23 +86,31 @@ export function useBidding({
    * require a deposit.
    */
   const mayNeedAuctionDeposit = computed(
-    () => lot.state.updatedAt > 0 && getPhase() !== 'ended' && !lot.state.deposit && !lot.state.mayBid,
+    () => lot.value.updatedAt > 0 && getPhase() !== 'ended' && !lot.value.deposit && !lot.value.mayBid,
   )
   watch(mayNeedAuctionDeposit, (mayNeed) => mayNeed && void auction.reload())
+  /**
+   * The user came from the page of the lot's auction and has not paid the deposit for the auction. The lot page
+   * therefore offers to pay this deposit.
+   */
+  let offersAuctionDeposit = false
+  onLoad((query = {}) => {
+    offersAuctionDeposit = query.from === 'deposit' && query.haspaydeposit === '2'
+  })
   function openDepositChoice() {
     bidding.isDepositChoiceOpen = true
     void auction.reload()
   }
   function requestDeposit() {
-    if (lot.offersAuctionDeposit || !lot.state.deposit) openDepositChoice()
+    if (offersAuctionDeposit || !lot.value.deposit) openDepositChoice()
     else bidding.isDepositSheetOpen = true
   }
 
   function openBidSheet() {
     if (bidding.needsAuctionDeposit) return openDepositChoice()
     void requestReminderPermission(messageTemplates.outBid, messageTemplates.thePurchase)
-    pollRoom()
     bidding.isBidSheetOpen = true
+    feed.pollBids()
   }
 
   let resultTimer: ReturnType<typeof setTimeout>
@@ -128,10 +130,10 @@ export function useBidding({
   let lastSentAmount = 0
   let highestAcceptedAmount = 0
   function onBidAccepted(amount: number) {
-    lot.state = applyAcceptedBid(lot.state, amount, session.user.userId ?? null)
+    lot.value = applyAcceptedBid(lot.value, amount, session.user.userId ?? null)
     if (config.tracksBids)
       trackEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', product.name)
-    pollRoom()
+    feed.pollBids()
     if (amount < highestAcceptedAmount) return
     highestAcceptedAmount = amount
     bidding.acceptedAmount = formatCents(amount)
@@ -141,12 +143,12 @@ export function useBidding({
   }
 
   async function onBidRejected({ errno, errmsg }: ApiReply) {
-    const refreshedDetails = refreshDetails()
-    pollRoom()
+    const refreshedDetails = reloadDetails()
+    feed.pollBids()
     if (errno === NOT_SIGNED_IN) return isStillOnPage() && openPage('/pages/auth/login/login')
     if (errno === DEPOSIT_REQUIRED) {
       if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
-      lot.state = { ...lot.state, mayBid: false }
+      lot.value = { ...lot.value, mayBid: false }
       requestDeposit()
       // If the reloaded details allow the user to bid, the deposit was already paid. The deposit sheet then closes, and
       // the user sees why the server has rejected the bid.
@@ -184,7 +186,7 @@ export function useBidding({
     const { userId } = session.user
     const isThisBid = (bid: BidRecord) => isBidBy(bid, userId) && bid.bidPrice === amount
     async function findBid() {
-      const details = await refreshDetails()
+      const details = await reloadDetails()
       if (!details) throw 'the lot could not be loaded'
       const bids = details.auction_info!.bid_records.records ?? []
       // If the reply is lost, another bid of the same or a higher amount proves that this bid was not accepted and
@@ -210,13 +212,13 @@ export function useBidding({
   const lotDepositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
     kind: lotDepositKind,
     async fetchPrice() {
-      if (!(await refreshDetails())) throw 'the deposit could not be loaded'
-      return lot.state.deposit
+      if (!(await reloadDetails())) throw 'the deposit could not be loaded'
+      return lot.value.deposit
     },
     loadingText: config.preparingPaymentText,
     onPaid() {
       paidDeposits.add(product.id)
-      lot.state = { ...lot.state, mayBid: true }
+      lot.value = { ...lot.value, mayBid: true }
       bidding.closeDepositSheets()
       void requestReminderPermission(messageTemplates.depositReturn)
     },
@@ -245,7 +247,7 @@ export function useBidding({
     async startDeposit() {
       if (getPhase() === 'ended' || !(await ensureVerified())) return
       if (getPhase() === 'before') void requestReminderPermission(messageTemplates.collectAction)
-      if (lot.state.mayBid) openBidSheet()
+      if (lot.value.mayBid) openBidSheet()
       else requestDeposit()
     },
     async startBidding() {
@@ -269,22 +271,22 @@ export function useBidding({
 
     payDeposit() {
       const tapKey = `${config.path} deposit`
-      if (getPhase() === 'ended' || lot.state.mayBid || payment.isBusy || !acceptTap(tapKey)) return
+      if (getPhase() === 'ended' || lot.value.mayBid || payment.isBusy || !acceptTap(tapKey)) return
       const method = config.hasPaymentMethods ? bidding.paymentMethod : undefined
       return payment
-        .pay({ ...lotDepositFlow, displayedPrice: lot.state.deposit, method }, product.id)
+        .pay({ ...lotDepositFlow, displayedPrice: lot.value.deposit, method }, product.id)
         .finally(() => resetTapThrottle(tapKey))
     },
 
     raiseAmount() {
-      lot.state = { ...lot.state, bidAmount: raiseBidAmount(lot.state) }
+      lot.value = { ...lot.value, bidAmount: raiseBidAmount(lot.value) }
     },
     lowerAmount() {
-      lot.state = { ...lot.state, bidAmount: lowerBidAmount(lot.state, config.minimumBidMargin) }
+      lot.value = { ...lot.value, bidAmount: lowerBidAmount(lot.value, config.minimumBidMargin) }
     },
 
     async confirmBid() {
-      const amount = lot.state.bidAmount
+      const amount = lot.value.bidAmount
       if (!amount || bidding.pendingText || getPhase() !== 'running') return
       const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
@@ -292,12 +294,12 @@ export function useBidding({
       // highest bidder if the two agree. While the phone is offline, both may be stale, so the bid is sent and the
       // server decides.
       if (
-        !isOffline.value &&
+        !feed.isOffline.value &&
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&
-        lot.state.highestBidderId === userId
+        lot.value.highestBidderId === userId
       )
         return showAlert('', texts.alreadyHighest)
-      if (Math.abs(clock.read() - lot.bidAmountChangedAt) < READING_TIME_MS) return showFailure()
+      if (feed.getAmountAge() < READING_TIME_MS) return showFailure()
       if (!acceptTap(`${config.path} bid`, 2000)) return
 
       bidding.pendingText = texts.placingBid
@@ -312,5 +314,14 @@ export function useBidding({
       bidding.isFailureShown = bidding.isSuccessShown = false
     },
   })
+  watch(
+    () => lot.value.mayBid,
+    (mayBid) => mayBid && bidding.closeDepositSheets(),
+  )
+  watch(
+    () => bidding.isBidSheetOpen,
+    (isOpen) => (feed.isUserBidding.value = isOpen),
+    { flush: 'sync' },
+  )
   return bidding
 }

@@ -1,0 +1,195 @@
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { useClock } from '@/app/clock'
+import { apiTable } from '@/utils/apiTable'
+import { request, type ApiReply } from '@/utils/request'
+import { session } from '@/utils/session'
+import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
+import { monotonicNow, toMs } from '@/utils/time'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
+import type { ProductDetails } from '../product/detail/details'
+import type { PageProduct } from '../product/detail/useProductDetails'
+import {
+  applyBid,
+  applyBidList,
+  applyDetails,
+  createLotState,
+  getBidStatus,
+  getLotPhase,
+  getTimeLeft,
+  type LotState,
+} from './lotState'
+import { paidDeposits } from './paidDeposits'
+import { useLotRoom } from './useLotRoom'
+
+/** Types of socket messages that are only stored on the phone. The lot page does not display them. */
+const STORED_MESSAGE_TYPES: number[] = [
+  SocketMessageType.notice7,
+  SocketMessageType.notice8,
+  SocketMessageType.outbid,
+  SocketMessageType.notice10,
+]
+
+/** If a reply takes longer than this, the server time in the reply is too old to set the page's clock. */
+const SLOW_REPLY_MS = 1000
+/** A longer time between two ticks of the clock means that the phone was suspended or its clock was changed. */
+const MAX_TICK_GAP_MS = 3000
+const LAST_MINUTE_MS = 60_000
+/** The offline notice appears after this delay, so that it doesn't flash up during short interruptions. */
+const OFFLINE_NOTICE_DELAY_MS = 1000
+/** Interval at which the lot's details are requested while the socket is offline. */
+const OFFLINE_POLL_SECONDS = 3
+
+/** Stores the latest message of each type on the phone. */
+function storeMessage({ type, data }: SocketMessage) {
+  const storedMessages = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
+  const messages = new Map(storedMessages.map((message) => [message.id, message])).set(type, {
+    id: type,
+    parmData: data,
+  })
+  uni.setStorageSync('messType', [...messages.values()])
+}
+
+/**
+ * What the app knows about the lot on a page, and whether it is current.
+ *
+ * - Bids arrive over the socket, in the lot's room.
+ * - The lot's details and the server time are requested over HTTP: when the page opens, when the lot ends, after the
+ *   phone was suspended, and regularly while the socket is offline.
+ *
+ * Registers page lifecycle hooks, so it must be called in the `setup` of the page itself.
+ */
+export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDetails'>) {
+  const clock = useClock()
+  const lot = shallowRef(createLotState())
+  const phase = computed(() => getLotPhase(lot.value, clock.now.value))
+  /** Whether the clock and the details are up to date. False until the first reply. */
+  const isSynced = ref(false)
+  /** The price on screen may be out of date. */
+  const isOffline = ref(false)
+  /** The user is selecting the amount of a bid, so the price must be current. */
+  const isUserBidding = ref(false)
+  /** When the server last changed the amount selected for the user's next bid. Measured with `monotonicNow`. */
+  let amountChangedAt = -Infinity
+
+  function update(newLot: LotState) {
+    if (newLot.bidAmount !== lot.value.bidAmount) amountChangedAt = monotonicNow()
+    lot.value = newLot
+  }
+
+  const room = useLotRoom({
+    getLotId: () => product.id,
+    now: clock.now,
+    getMaxSilenceSeconds() {
+      if (phase.value !== 'running') return Infinity
+      const { endTime } = lot.value
+      const isLastMinute = Boolean(endTime) && toMs(endTime) - clock.now.value < LAST_MINUTE_MS
+      return isUserBidding.value || isLastMinute ? 1 : 3
+    },
+    onMessage(message) {
+      if (message.type === SocketMessageType.newBid) {
+        uni.setStorageSync('objData', message)
+        update(applyBid(lot.value, message.data))
+      } else if (message.type === SocketMessageType.bidList) {
+        if (message.data) update(applyBidList(lot.value, message.data))
+      } else if (STORED_MESSAGE_TYPES.includes(message.type)) storeMessage(message)
+    },
+  })
+
+  /** Updates the clock and the lot from a reply. Returns whether the reply describes a lot. */
+  function applyReply({ errno, data }: ApiReply<ProductDetails>): boolean {
+    const auctionInfo = errno === 0 ? data.auction_info : undefined
+    const { updatedAt } = lot.value
+    // The server time in a reply is slightly too old when the reply arrives. It may therefore set a synced clock
+    // forward, but never back.
+    if (auctionInfo && (!isSynced.value || auctionInfo.server_time > clock.read()))
+      clock.sync(auctionInfo.server_time)
+    // after an error reply, the data of a lot that is already on screen may be out of date
+    isSynced.value = auctionInfo !== undefined || !updatedAt
+    if (!auctionInfo) return false
+    if (auctionInfo.server_time >= updatedAt)
+      update(applyDetails(lot.value, auctionInfo, paidDeposits.has(product.id) || data.isDeposit))
+    if (!product.details) product.showDetails(data)
+    return true
+  }
+
+  /** While a request for the details is pending, `refresh` sends no further request until this time. */
+  let nextRefreshAt = 0
+  let resyncCount = 0
+  /**
+   * Loads the lot's details. If the reply was slow, loads them again, because the server time in a slow reply is too
+   * old to set the clock. Undefined if there was no reply.
+   */
+  async function loadDetails(isRetry = false): Promise<ApiReply<ProductDetails> | undefined> {
+    const requestedAt = Date.now()
+    const initialResyncCount = resyncCount
+    nextRefreshAt = requestedAt + RESPONSE_TIMEOUT_MS
+    const reply = await request(apiTable.GoodsDetail, { id: product.id }).catch(() => undefined)
+    // if the page was resynced after this request was sent, the reply may be out of date
+    if (resyncCount !== initialResyncCount) return loadDetails()
+    nextRefreshAt = 0
+    if (!reply) return undefined
+    const isLot = applyReply(reply)
+    return isLot && !isRetry && Date.now() - requestedAt > SLOW_REPLY_MS ? loadDetails(true) : reply
+  }
+  /** Loads the details unless a request is pending. */
+  const refresh = () => {
+    if (product.id && Date.now() >= nextRefreshAt) void loadDetails()
+  }
+  /** Ignores the replies to pending requests and reloads all data, because the lot or the clock may be out of date. */
+  function resync() {
+    resyncCount++
+    nextRefreshAt = 0
+    isSynced.value = false
+    room.poll()
+    refresh()
+  }
+
+  let lastTickAt = Date.now()
+  let offlineSeconds = 0
+  watch(clock.now, () => {
+    const msSinceLastTick = Date.now() - lastTickAt
+    lastTickAt += msSinceLastTick
+    if (Math.abs(msSinceLastTick) > MAX_TICK_GAP_MS) resync()
+    else if (!isSynced.value || (isOffline.value && offlineSeconds++ % OFFLINE_POLL_SECONDS === 0)) refresh()
+  })
+  watch(phase, (newPhase, oldPhase) => {
+    if (oldPhase === 'running' && newPhase === 'ended') resync()
+  })
+
+  const isCurrent = computed(
+    // before the start and after the end, the socket is not needed
+    () => isSynced.value && (phase.value !== 'running' || room.isLive.value),
+  )
+  let offlineTimer: ReturnType<typeof setTimeout>
+  function updateOfflineNotice() {
+    clearTimeout(offlineTimer)
+    isOffline.value = false
+    offlineSeconds = 0
+    if (!isCurrent.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
+  }
+  watch(isCurrent, updateOfflineNotice)
+  onShow(updateOfflineNotice)
+
+  return {
+    lot,
+    clock,
+    phase,
+    timeLeft: computed(() => getTimeLeft(lot.value, clock.now.value)),
+    bidStatus: computed(() =>
+      // after the end, wait for the final state from the server: a bid in the last second may have changed the winner
+      phase.value === 'ended' && !isSynced.value
+        ? undefined
+        : getBidStatus(lot.value, phase.value, session.user.userId),
+    ),
+    isOffline,
+    isUserBidding,
+    /** Milliseconds since the server last changed the amount selected for the user's next bid. */
+    getAmountAge: () => monotonicNow() - amountChangedAt,
+    loadDetails: () => loadDetails(),
+    /** Requests the latest bids from the lot's room. */
+    pollBids: room.poll,
+  }
+}
+
+export type LotFeed = ReturnType<typeof useLotFeed>
