@@ -126,8 +126,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     showResult('isFailureShown')
   }
 
-  /** The amount of the latest bid that was sent. */
-  let lastSentAmount = 0
+  let sentBidCount = 0
   let highestAcceptedAmount = 0
   function onBidAccepted(amount: number) {
     lot.value = applyAcceptedBid(lot.value, amount, session.user.userId ?? null)
@@ -180,6 +179,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
    * Sends a bid and shows its result. If the reply is lost, the app checks whether the bid is in the lot's bid list.
    */
   async function placeBid(amount: number) {
+    const bidNumber = ++sentBidCount
     // the bid is sent before anything else, because each check before the request would delay the bid
     const bidReply = sendBid(amount)
     const replyOrUndefined = bidReply.catch(() => undefined)
@@ -202,7 +202,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
     // if the user has sent a newer bid since, only the result of the newer bid is shown
-    else if (amount !== lastSentAmount) return
+    else if (bidNumber !== sentBidCount) return
     else if (isOvertaken) showFailure()
     else if (reply) void onBidRejected(reply)
     else showFailure(texts.bidNotSent)
@@ -304,7 +304,6 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
 
       bidding.pendingText = texts.placingBid
       isStillOnPage = trackCurrentPage()
-      lastSentAmount = amount
       const hasResult = await Promise.race([placeBid(amount).then(() => true), wait(RESPONSE_TIMEOUT_MS)])
       bidding.pendingText = ''
       if (!hasResult && !isPageClosed) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
