@@ -35,7 +35,7 @@ interface Offer {
   couponIds: number[]
   /** Price of all products, before discounts. */
   goodsPrice: number
-  discountPrice: number
+  discount: number
   /** Price after discounts. */
   orderPrice: number
   /** Amount to be paid online: the full price or a deposit. */
@@ -73,10 +73,10 @@ function calculateOffer(
   // if none of the chosen coupons is valid any more, use the best valid coupon instead
   const keepsChosenCoupons = validCouponIds && (validCouponIds.length > 0 || !couponIds?.length)
   const appliedCouponIds = hasSpecialGuestPrice ? [] : keepsChosenCoupons ? validCouponIds : findBestCoupon()
-  const discountPrice = hasSpecialGuestPrice
+  const discount = hasSpecialGuestPrice
     ? Math.round(goodsPrice / 5)
     : Math.min(goodsPrice, sum(appliedCouponIds.map(discountOf)))
-  const orderPrice = goodsPrice - discountPrice
+  const orderPrice = goodsPrice - discount
 
   const isSingleItem = lines.length === 1 && lines[0].number === 1
   if (orderPrice > ONLINE_PAYMENT_LIMIT && !isSingleItem)
@@ -85,7 +85,7 @@ function calculateOffer(
     lines,
     couponIds: appliedCouponIds,
     goodsPrice,
-    discountPrice,
+    discount,
     orderPrice,
     ...calculateOnlinePayment(orderPrice),
   }
@@ -112,7 +112,7 @@ function createCheckoutReply(
     actualPrice: toYuan(offer.actualPrice),
     orderTotalPrice: toYuan(offer.orderPrice),
     goodsTotalPrice: toYuan(offer.goodsPrice),
-    couponPrice: toYuan(offer.discountPrice),
+    couponPrice: toYuan(offer.discount),
     grouponPrice: 0,
     // shipping is paid on delivery
     freightPrice: 0,
@@ -155,7 +155,7 @@ function submitOrder(user: User, input: JsonObject) {
   const groupPrices = groups.map(([, , lines]) =>
     sum(lines.map(({ variant, number }) => variant.price * number)),
   )
-  const groupDiscounts = splitProportionally(offer.discountPrice, groupPrices)
+  const groupDiscounts = splitProportionally(offer.discount, groupPrices)
   const checkoutId = groups.length > 1 ? nextId() : undefined
   for (const { productId, number } of offer.lines) takeStock(productId, number)
   spendCoupons(offer.couponIds)
@@ -185,7 +185,7 @@ function submitOrder(user: User, input: JsonObject) {
       // store the coupons in the first order only, so that a cancellation doesn't return them several times
       couponIds: index ? [] : offer.couponIds,
       goodsPrice: groupPrices[index],
-      discountPrice: groupDiscounts[index],
+      discount: groupDiscounts[index],
       orderPrice,
       actualPrice: offer.isEarnestMoneyOrder ? offer.actualPrice : orderPrice,
       isEarnestMoneyOrder: offer.isEarnestMoneyOrder,

@@ -70,11 +70,11 @@ function submitOrder({ input, user }: SignedInRequest) {
   const usesSpecialGuestPrice = Number(input.couponUser) === 1
   if (usesSpecialGuestPrice && !user.couponUser) return reject(REJECTED, '您还不是特邀嘉宾')
   const couponIds = usesSpecialGuestPrice ? [] : (input.couponId as number[]).slice(0, 1)
-  const discountPrice = usesSpecialGuestPrice
+  const discount = usesSpecialGuestPrice
     ? product.price - Math.round(product.price * 0.3)
     : couponIds.reduce((total, id) => total + calculateCouponDiscount(user.id, id, toPricedLines(product)), 0)
-  if (couponIds.length && !discountPrice) return reject(REJECTED, '所选优惠券已不可用，请重新选择')
-  const orderPrice = product.price - discountPrice
+  if (couponIds.length && !discount) return reject(REJECTED, '所选优惠券已不可用，请重新选择')
+  const orderPrice = product.price - discount
   if (toFen(Number(input.goodsPrice)) !== orderPrice) return reject(REJECTED, '价格已变化，请重新选购')
   const [variant] = product.variants
   if (!takeStock(variant.id, 1)) return reject(REJECTED, '藏品已售罄')
@@ -102,7 +102,7 @@ function submitOrder({ input, user }: SignedInRequest) {
     message: '',
     couponIds,
     goodsPrice: product.price,
-    discountPrice,
+    discount,
     orderPrice,
     actualPrice: orderPrice,
     isEarnestMoneyOrder: false,

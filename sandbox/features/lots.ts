@@ -195,7 +195,7 @@ function createWonOrder(winner: User, product: LotProduct) {
     message: '',
     couponIds: [],
     goodsPrice: price,
-    discountPrice: 0,
+    discount: 0,
     orderPrice: price,
     ...calculateOnlinePayment(price),
   })

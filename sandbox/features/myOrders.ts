@@ -166,7 +166,7 @@ function toOrderBase(order: Order): OrderBase {
     goodsPrice: isForPoints ? order.goodsPrice : toYuan(order.goodsPrice),
     orderPrice: toYuan(order.orderPrice),
     actualPrice: toYuan(order.actualPrice),
-    discountPrice: toYuan(order.discountPrice),
+    discountPrice: toYuan(order.discount),
     pointsPrice: isForPoints ? order.goodsPrice : 0,
     auctionUsable: orderType === OrderType.auction && status === OrderStatus.unpaid ? listCoupons(order) : [],
   }
@@ -226,7 +226,7 @@ function applyCoupons(order: Order, couponIds: number[]) {
   const orderPrice = order.goodsPrice - discount
   Object.assign(order, {
     couponIds,
-    discountPrice: discount,
+    discount,
     orderPrice,
     ...calculateOnlinePayment(orderPrice),
   })

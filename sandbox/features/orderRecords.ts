@@ -50,7 +50,7 @@ export interface Order {
   couponIds: number[]
   /** Price of all products, before discounts. */
   goodsPrice: number
-  discountPrice: number
+  discount: number
   /** Price after discounts. */
   orderPrice: number
   /** Amount to be paid online: the full price or the deposit. */

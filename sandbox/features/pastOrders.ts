@@ -226,7 +226,7 @@ function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...de
     couponIds: [],
     takeMethod,
     goodsPrice,
-    discountPrice: discount,
+    discount,
     orderPrice,
     actualPrice: deposit ?? orderPrice,
     isEarnestMoneyOrder: deposit !== undefined,

@@ -97,7 +97,7 @@ defineEndpoints({
       message: String(input.message ?? ''),
       couponIds: [],
       goodsPrice: points,
-      discountPrice: 0,
+      discount: 0,
       orderPrice: money,
       actualPrice: money,
       isEarnestMoneyOrder: false,
