@@ -45,7 +45,7 @@ interface AuctionDefinition {
   /** In milliseconds from now. */
   startAndEndOffsets: [start: number, end: number]
   deposit: number
-  /** The catalogue mall and the art types of the artworks in the auction. */
+  /** Selects the artworks from the catalogue: those of this mall and of these art types. */
   artworkSource: [mall: Artwork['mall'], ...ArtType[]]
   lotCount?: number
   artworkFilter?: ArtworkFilter
@@ -241,7 +241,7 @@ export const auctionOfLot = (goodsId: number) =>
 /** 0: not started, 1: running, 2: ended. */
 const phaseOf = ({ startTime, endTime }: Auction) => (now() < startTime ? 0 : now() < endTime ? 1 : 2)
 
-function toAuctionRow(auction: Auction, origin: string): AuctionSummary {
+function toAuctionSummary(auction: Auction, origin: string): AuctionSummary {
   const { id, name, exhibitionIndex, startTime, endTime, deposit, goodsIds, popularity } = auction
   return {
     id,
@@ -259,17 +259,17 @@ function toAuctionRow(auction: Auction, origin: string): AuctionSummary {
   }
 }
 
-const defaultPage = '/pageCopy/pages/topicSence/topicSence'
+const defaultAuctionPage = '/pageCopy/pages/topicSence/topicSence'
 const auctionPageByMall: Record<Mall, string> = {
-  [main]: defaultPage,
-  [Mall.digital]: defaultPage,
+  [main]: defaultAuctionPage,
+  [Mall.digital]: defaultAuctionPage,
   [cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
-  [modern]: defaultPage,
+  [modern]: defaultAuctionPage,
 }
 
 export const getAuctionPagePath = ({ id, mall }: Auction) => `${auctionPageByMall[mall]}?id=${id}`
 
-/** Fields that are the same in the replies with the open lots and with the sold lots of an auction. */
+/** Returns the fields that are in both replies about an auction: the details and the list of sold lots. */
 function toSharedFields(auction: Auction, origin: string, userId = 0) {
   const sceneQuery = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
   return {
@@ -291,7 +291,7 @@ defineEndpoints({
     const listAuctionsInPhase = (phase: number) =>
       allAuctions.value
         .filter((auction) => auction.mall === Number(platform) && phaseOf(auction) === phase)
-        .map((auction) => toAuctionRow(auction, origin))
+        .map((auction) => toAuctionSummary(auction, origin))
     return { before: listAuctionsInPhase(0), start: listAuctionsInPhase(1), after: listAuctionsInPhase(2) }
   },
   'take/detail'({ input: { id }, user, origin }) {
@@ -299,7 +299,7 @@ defineEndpoints({
     if (!auction) return rejectUnknownAuction()
     auction.popularity++
     return {
-      iteam: toAuctionRow(auction, origin),
+      iteam: toAuctionSummary(auction, origin),
       goods: toLotRows(auction, false, origin),
       ...toSharedFields(auction, origin, user?.id),
     }

@@ -104,7 +104,7 @@ function createDemoAuctions(): Auction[] {
     for (const userId of new Set(bidderIds)) holdCardDeposit(userId, auction.deposit, auction.summary)
     return auction
   }
-  // the demo deposits include auctions that the first demo user has won, so create these auctions
+  // `cardDeposits` contains deposits for auctions that the first demo user has won: create these auctions
   const wonAuctions = cardDeposits.value
     .filter(({ userId, auction }) => userId === 1 && auction.bidderId === 1)
     .map(({ auction: summary, amount, deductTime }): Auction => {
@@ -205,7 +205,7 @@ function placeBid(auction: Auction | undefined, userId: number, price: number): 
   return undefined
 }
 
-const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, summary }: Auction) => ({
+const toAuctionTerms = ({ id, card, startPrice, deposit, bidIncrement, startTime, summary }: Auction) => ({
   id,
   goodsType: card.back!,
   startPrice: toYuan(startPrice),
@@ -215,7 +215,7 @@ const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, su
   endTime: formatServerTime(summary.endTime),
 })
 
-function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
+function toMarketAuction(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
   const highestBid = findHighestBid(auction)
   return {
     goods: { name: auction.summary.name, picUrl: getArtUrl(origin, cardIssue.value.imageKey) },
@@ -225,8 +225,11 @@ function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'ta
 }
 
 const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
-  ...toAuctionRow(auction, origin),
-  tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null },
+  ...toMarketAuction(auction, origin),
+  tamric: {
+    ...toAuctionTerms(auction),
+    bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null,
+  },
   name: findCollectorName(auction.summary.sellerId),
   endTime: formatServerTime(paymentDeadlineOf(auction)),
 })
@@ -258,8 +261,8 @@ defineEndpoints({
     )
     return paginate(sortByPrice(matchingAuctions, input.order, getCurrentPrice), input).rows.map(
       (auction) => ({
-        ...toAuctionRow(auction, origin),
-        tamricCardAuction: toTermsRow(auction),
+        ...toMarketAuction(auction, origin),
+        tamricCardAuction: toAuctionTerms(auction),
       }),
     )
   },
@@ -291,7 +294,7 @@ defineEndpoints({
   'cardAuction/handsUp/:id/:price': requireUser(({ pathParams: [id, price], user }) =>
     placeBid(findAuction(id), user.id, parsePrice(price) ?? 0),
   ),
-  /** Type 1: auctions that the user has won. Type 2: running auctions with a bid of the user. */
+  /** `type` 1 selects auctions that the user has won, and 2 selects running auctions with a bid of the user. */
   'cardAuction/findList': requireUser(({ input, user, origin }) => {
     const ownAuctions = auctions.value.filter((auction) =>
       Number(input.type) === 1
@@ -304,7 +307,7 @@ defineEndpoints({
     const ownAuctions = auctions.value.filter(({ summary }) => summary.sellerId === user.id)
     return paginate(ownAuctions, input).rows.map((auction) => ({
       auction: {
-        ...toTermsRow(auction),
+        ...toAuctionTerms(auction),
         status: isRunning(auction)
           ? AuctionStatus.running
           : auction.isWithdrawn
@@ -313,8 +316,8 @@ defineEndpoints({
         // despite its name, `isOnSale` means that the seller can't withdraw the card, because there are bids
         isOnSale: auction.bids.length > 0,
       },
-      goods: toAuctionRow(auction, origin).goods,
-      price: toAuctionRow(auction, origin).info?.bidPrice ?? null,
+      goods: toMarketAuction(auction, origin).goods,
+      price: toMarketAuction(auction, origin).info?.bidPrice ?? null,
     }))
   }),
   'cardAuction/create': requireUser(({ input, user }) => {

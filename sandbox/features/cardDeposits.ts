@@ -8,7 +8,7 @@ import { findCollectorName, cardIssue } from './cards'
 import { toFen, toYuan } from './products'
 import { paySeller } from './resaleBalance'
 
-/** The facts about a card auction from which the deposits are settled and listed. */
+/** The data about a card auction that is needed to list its deposits, and to refund or deduct them. */
 export interface CardAuctionSummary {
   sellerId: number
   /** Name of the card issue. */
@@ -16,7 +16,7 @@ export interface CardAuctionSummary {
   /** Design on the back of the card. */
   back: CardBack
   endTime: number
-  /** The highest bidder. */
+  /** Id of the highest bidder. */
   bidderId?: number
   /** Whether the winner has paid for the card. */
   isPaid?: boolean
@@ -36,10 +36,10 @@ interface CardDeposit {
   deductTime?: number
 }
 
-/** Time within which the winner must pay for the card. */
+/** Time after the end of an auction within which the winner must pay for the card. */
 export const PAYMENT_PERIOD = 2 * DAY
 
-/** All deposits for card auctions, newest first. The first demo user is the bidder or the seller in most of them. */
+/** All deposits for card auctions, newest first. In the demo data, the first demo user is the bidder or the seller. */
 export const cardDeposits = createState((): CardDeposit[] => {
   const createPastDeposit = (
     [userId, sellerId]: [number, number],
@@ -118,7 +118,7 @@ function toDepositRow(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
   }
 }
 
-/** Deposits that each value of the status filter selects. 0: held, 1: returned, 2: deducted. */
+/** Selects the deposits for each value of the request field `state`. 0: held, 1: returned, 2: deducted. */
 const statusFilters: ((deposit: CardDeposit) => boolean)[] = [
   isHeld,
   ({ refundTime }) => !!refundTime,

@@ -6,7 +6,7 @@ import { listAllProducts, getArtUrl, currentPriceOf, findProduct, toYuan } from 
 import { orders, OrderType } from './order'
 import { auctionById } from './auctions'
 
-/** Deposits that each value of the status filter selects. 1: held, 2: deducted, 3: returned. */
+/** Selects the deposits for each value of the request field `status`. 1: held, 2: deducted, 3: returned. */
 const statusFilters: Record<number, (deposit: Deposit) => boolean> = {
   1: isHeld,
   2: ({ deductTime }) => !!deductTime,
@@ -34,7 +34,7 @@ function toDepositRow(deposit: Deposit, origin: string): DepositRow {
     takeName: auction?.name ?? null,
     auctionUrl: auction ? getArtUrl(origin, `scene-${auction.exhibitionIndex}`) : null,
     takeEndTime: auction ? formatServerTime(endTime) : null,
-    // a deducted deposit also implies an order: only a winning bidder who doesn't pay loses the deposit
+    // only winners who don't pay lose their deposit, so a deducted deposit shows that there was an order
     hasTakeOrder: !!auction && (!!wonOrder || !!deductTime),
     name: product?.name ?? null,
     picUrl: product ? getArtUrl(origin, product.artwork.imageKey) : null,

@@ -55,7 +55,6 @@ export function createOrder(newOrder: NewOrder): Order {
   return order
 }
 
-/** Functions that are called when an order is paid or cancelled. */
 export const paidOrCancelledListeners: ((order: Order) => void)[] = []
 
 /**
@@ -77,7 +76,7 @@ export function cancelOrder(order: Order, reason: string): boolean {
   return true
 }
 
-/** Functions that are called for each payment for an order. The amount is in fen. */
+/** Functions that are called for each amount that is paid for an order. The amount is in fen. */
 export const paymentListeners: ((order: Order, amount: number) => void)[] = []
 
 function recordPayment(order: Order, amount: number) {
@@ -93,7 +92,6 @@ export function markPaid(order: Order) {
   if (order.tradingType !== Mall.digital) scheduleMerchantSteps(order)
 }
 
-/** Functions that are called when an order is shipped. */
 export const shipmentListeners: ((order: Order) => void)[] = []
 
 /**
@@ -145,7 +143,7 @@ type PayableFinder = (id: number, user: User) => Payable | undefined
 
 const payableFinders = new Map<string, PayableFinder>()
 
-/** Registers a kind of order. A payment request contains the order's id in `idField`, which differs for each kind. */
+/** Registers a kind of order that users can pay. Payment requests contain the id in `idField`, such as `orderCardId`. */
 export const definePayable = (idField: string, findPayable: PayableFinder) =>
   void payableFinders.set(idField, findPayable)
 
