@@ -5,12 +5,15 @@ import { SaleType, type ProductSummary } from '../product/records'
 /** Lots are rendered in groups of this size. The countdowns of a group only run while it is on screen. */
 export const LOTS_PER_GROUP = 10
 
-/** Splits the products of an auction into groups, with those at a fixed price first. */
+/** Splits the products of an auction into groups. Products with a fixed price come before the lots. */
 export function groupLots(products: ProductSummary[]): ProductSummary[][] {
   const hasFixedPrice = ({ saleType }: ProductSummary) => saleType === SaleType.fixed
-  const rows = [...products.filter(hasFixedPrice), ...products.filter((row) => !hasFixedPrice(row))]
-  return Array.from({ length: Math.ceil(rows.length / LOTS_PER_GROUP) }, (_, index) =>
-    rows.slice(index * LOTS_PER_GROUP, (index + 1) * LOTS_PER_GROUP),
+  const sortedProducts = [
+    ...products.filter(hasFixedPrice),
+    ...products.filter((product) => !hasFixedPrice(product)),
+  ]
+  return Array.from({ length: Math.ceil(sortedProducts.length / LOTS_PER_GROUP) }, (_, index) =>
+    sortedProducts.slice(index * LOTS_PER_GROUP, (index + 1) * LOTS_PER_GROUP),
   )
 }
 

@@ -11,7 +11,7 @@ export interface AuctionPageConfig {
   path: PagePath
   texts: AuctionPageTexts
   mall?: Mall
-  /** Additional fields of the request for the auction. */
+  /** Additional fields of the request for the auction's details. */
   requestFields?: Record<string, string | number>
   /**
    * Called if there is no auction with the id in the page's URL. In some malls, the id can belong to a channel instead,
@@ -39,7 +39,7 @@ export interface AuctionPageConfig {
   poster: typeof largePoster
   /**
    * Returns a text that identifies the shared link or QR code through which the user has come. The app stores this text
-   * on the phone. `id` is the id in the link; `isAuction` is true if the link marks it as the id of an auction.
+   * on the phone. `isAuction` is false if `id` may be the id of a channel, see `onNotFound`.
    */
   toInvitationSource: (id: string, isAuction: boolean) => string
 }

@@ -3,7 +3,6 @@ import type { ProductSummary } from '../product/records'
 /** An event that sells several lots, with a common schedule and deposit. Times are texts in server time. */
 export interface AuctionSummary {
   id: number
-  /** Name of the auction. */
   takeName: string
   /** Image for the banner and the card. */
   auctionUrl: string
@@ -15,13 +14,12 @@ export interface AuctionSummary {
   deposit: number
   startTime: string
   endTime: string
-  /** Description of the auction, as escaped HTML. */
+  /** Description as escaped HTML. */
   explain: string
   /** 0: not started, 1: running, 2: ended. */
   takeStatue: number
   /** Number of views. */
   takeHeat: number
-  /** Ids of the products in the auction. */
   goodsIds: number[]
 }
 
@@ -35,11 +33,10 @@ export interface AuctionDetails {
   goods: AuctionProduct[]
   /** Image of the QR code that opens the auction. */
   shareUserImage: string
-  /** The user follows the auction. */
+  /** Whether the user follows the auction. */
   isCollect: boolean
 }
 
-/** The sold products of an auction. */
 export interface SoldLots extends Pick<AuctionDetails, 'goods' | 'shareUserImage' | 'isCollect'> {
   deposit: number
 }
@@ -57,7 +54,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     getAuctionList: AuctionsByPhase
     getAuctionDetail: AuctionDetails
-    /** The sold lots of an auction. */
     getTakeSoldGoods: SoldLots
   }
 }

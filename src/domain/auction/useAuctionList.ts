@@ -4,9 +4,9 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { Mall } from '../product/records'
 
 /** The auctions of a mall: running ones first, then upcoming ones, then those that have ended. */
-export const useAuctionList = (platform: Mall) =>
+export const useAuctionList = (mall: Mall) =>
   useAsyncData(async () => {
-    const { before, start, after } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
+    const { before, start, after } = await dataOrThrow(request(apiTable.getAuctionList, { platform: mall }))
     return [...start, ...before, ...after]
   })
 

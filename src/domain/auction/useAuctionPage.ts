@@ -83,7 +83,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     return nextChange ? splitDuration(nextChange - clock.now.value) : undefined
   })
 
-  /** The `from` query parameter. */
+  /** The `from` query parameter, until the user has closed the deposit sheet or opened a lot. */
   let openedFrom: string | undefined
 
   const getDepositKey = () => `scene ${auction.id}` as const
@@ -124,7 +124,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
   /**
    * Opens the auction of a QR code or shared link. `userId` is the id of the inviter, or 0 if a guest has shared the
-   * link. `idType` is "1" if `id` belongs to an auction.
+   * link. `idType` is "1" if `id` is the id of an auction, not of a channel (a selection of products).
    */
   function openFromInvitation(userId = '', id = '', idType?: string) {
     auction.id = id
@@ -145,7 +145,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       auction.depositStatus = DEPOSIT_PAID
       void requestReminderPermission(messageTemplates.depositReturn)
     },
-    // the deposit sheet stays open without a message
+    // after a failed payment, the deposit sheet stays open, so that the user can try again
     onFailed: () => undefined,
   }
 
@@ -153,16 +153,16 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
   const auction = shallowReactive({
     id: '',
-    /** Whether the shared link or QR code states that `id` belongs to an auction. */
+    /** Whether the shared link or QR code marks `id` as an auction's id. Otherwise, it may be the id of a channel. */
     isAuction: false,
     isFollowed: false,
     /** `DEPOSIT_PAID`, `DEPOSIT_NOT_PAID` or, until the server has replied, `undefined`. */
     depositStatus: undefined as number | undefined,
     isDepositSheetOpen: false,
-    /** The user has tapped the deposit button before it was known whether the deposit is paid. */
+    /** Whether the user has tapped the deposit button before the app knows if the deposit is paid. */
     isCheckingDeposit: false,
     paymentMethod: 'wx' as PaymentMethod,
-    /** The tab with the sold lots is active. */
+    /** Whether the tab with the sold lots is active. */
     showsSold: false,
     visibleGroupCount: GROUPS_PER_STEP,
     poster: undefined as Poster | undefined,
