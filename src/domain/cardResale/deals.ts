@@ -15,7 +15,7 @@ export interface Deal {
   back: CardBack
   /** Number of cards as displayed, for example "X2". */
   count?: string
-  /** The date without the time. */
+  /** Date of the sale, for example "2026-05-01". */
   day: string
   /** Price in yuan, without the fees of seller and buyer. */
   price: number
@@ -90,7 +90,7 @@ export function createDealLoader() {
     if (page > 1 && lastId === previousLastId) return { rows: [], hasMore: false }
     previousLastId = lastId
     const hasMore = deals.length >= PAGE_SIZE
-    // Boxes bought from the platform are also in the list. They have no back (`type`) and are skipped.
+    // skip sealed boxes that were bought from the platform: only cards have a `type`, the design of their back
     if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(convertFixedDeal), hasMore }
     const bids = await toWinningBids(auction)
     return { rows: auction.map((deal, index) => convertAuctionDeal(deal, bids[index])), hasMore }

@@ -31,7 +31,7 @@ async function findPurchasedBox(goodsId: number | string) {
   return [...(reserve ?? []), ...wonCards].find((box) => isSameId(box.goodsId, goodsId))
 }
 
-/** The user's cards from the box `goodsId` that can be resold. By default, this is the first box on sale. */
+/** Fetches the user's resalable cards from one box. `goodsId` defaults to the first box on sale. */
 export async function fetchHeldCards({ goodsId }: { goodsId?: string }): Promise<HeldCards[]> {
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10_000 }))) ?? []
   const boxId = goodsId || boxes[0]?.id

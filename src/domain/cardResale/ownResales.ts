@@ -26,8 +26,8 @@ export interface OwnResale {
 const ALL_ROWS = { page: 1, limit: 10000 }
 
 export async function fetchOwnListings(): Promise<OwnResale[]> {
-  const rows = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS))
-  return (rows ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
+  const listings = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS))
+  return (listings ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
     id,
     isAuction: false,
     name,
@@ -41,8 +41,8 @@ export async function fetchOwnListings(): Promise<OwnResale[]> {
 }
 
 export async function fetchOwnAuctions(): Promise<OwnResale[]> {
-  const rows = await dataOrThrow(request(apiTable.getAuctionPublic, { page: 1, size: 10000 }))
-  return (rows ?? [])
+  const auctions = await dataOrThrow(request(apiTable.getAuctionPublic, { page: 1, size: 10000 }))
+  return (auctions ?? [])
     .filter(({ auction }) => auction.status === AuctionStatus.running)
     .map(({ auction, goods, price }) => ({
       id: auction.id,

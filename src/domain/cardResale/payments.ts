@@ -3,17 +3,17 @@ import { createOrderKind, type PaymentKind } from '@/domain/payment/kinds'
 import { apiPath } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
-/** A card that the user has won at auction. */
+/** Payment for a card that the user has won at auction. */
 export const wonCardKind = createOrderKind(
   'wonCard',
   () => localized('我参与的转售拍卖', 'My card auctions'),
   'orderCardId',
 )
 
-/** Error code: the user has already paid the deposit. */
+/** Error code of the server if the user has already paid the deposit. */
 export const DEPOSIT_PAID = 906
 
-/** The deposit for bidding on a collector's card. */
+/** Payment of the deposit for bidding on a card. */
 export const cardDepositKind: PaymentKind = {
   name: 'cardDeposit',
   getPageToCheck: () => localized('藏卡保证金', 'Deposits'),

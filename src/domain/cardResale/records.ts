@@ -23,7 +23,6 @@ interface BoxSummary {
 
 /** An auction as listed on the market. */
 export interface MarketAuction {
-  /** Prices and times of the auction. */
   tamricCardAuction: CardAuction
   /** The box that the card came from. */
   goods: BoxSummary
@@ -33,7 +32,7 @@ export interface MarketAuction {
   id?: (string | null)[] | null
 }
 
-/** An auction that the user has bid on. */
+/** An auction in which the user has placed a bid. */
 export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'id'> {
   /** The auction. `bidPrice` is the amount that the user has paid after winning the card; missing until then. */
   tamric: CardAuction & { bidPrice?: number | null }
@@ -80,11 +79,10 @@ interface DealRecord {
   paid?: boolean
 }
 
-/** A sale at a fixed price. */
 export interface FixedDeal extends DealRecord {
   /** Picture of the box that the cards came from. */
   pic: string
-  /** Name of that box. */
+  /** Name of the box. */
   name: string
   /**
    * Which artwork is on the back of the cards, as a letter. Missing if boxes were sold, because their cards are not revealed yet.
@@ -94,7 +92,6 @@ export interface FixedDeal extends DealRecord {
   number: number
   /** Price in yuan, without fees. */
   price: number
-  /** When the cards were sold. */
   createTime: string
   /** Name of the seller or, if the signed-in user is the seller, of the buyer. */
   userName: string
@@ -102,7 +99,6 @@ export interface FixedDeal extends DealRecord {
   paySn?: string
 }
 
-/** A sale in an auction. */
 export interface AuctionDeal extends DealRecord {
   cardAuctionId: number
   goodsPicUrl: string
@@ -135,17 +131,13 @@ declare module '@/utils/apiTable' {
     /** Cards that the user has sold or bought. */
     getSaleRecord: DealHistory
 
-    /** The auctions on the market. */
     getNftAuction: MarketAuction[]
-    /** The bids in an auction. */
     nftAuctionDetail: BidState
     /** Places a bid. */
     nftUpMoney: void
-    /** The auctions that the user has bid on. */
     selfAuctionList: JoinedAuction[]
     /** Orders a card that the user has won. */
     nftAuctionPay: { orderId: number }
-    /** The user's own auctions. */
     getAuctionPublic: OwnAuction[]
     /** Puts a card up for auction. */
     publicAuction: void

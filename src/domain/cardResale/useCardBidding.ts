@@ -67,7 +67,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       amountsChangedAt = monotonicNow()
   }
 
-  /** Id of the current polling loop. Increasing it stops the loop. */
+  /** Id of the current polling loop. The loop stops when this id changes. */
   let latestPollId = 0
   async function pollBids() {
     const pollId = ++latestPollId
@@ -106,16 +106,16 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       return onBidAccepted?.()
     }
     if (bidToken !== latestBidToken) return
-    // Without a reply, it is unknown whether the server accepted the bid. If another user has bid more since, only the
-    // new price matters to the user.
+    // Without a reply, it is unknown whether the server accepted the bid. If another user has bid at least as much, the
+    // user only needs to know that the price has changed.
     showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
     if (isSheetShown) void pollBids()
   }
 
   /**
-   * Shows whether the user really is the highest bidder and need not bid again. Reloads the bids first, because another
-   * user may have bid more.
+   * Called if the user bids although they seem to be the highest bidder. Reloads the bids to find out whether another
+   * user has placed a higher bid since.
    */
   async function checkHighestBidder() {
     const { id } = bidding.lot!.auction
