@@ -17,18 +17,22 @@ const lotDeposit = {
 const auctionDeposit = { ...lotDeposit, takeName: '夜场', takeEndTime: 'ended' }
 
 test.each<[string, Partial<DepositRow>, string[]]>([
-  ['as paid while it is held', {}, ['paid']],
-  ['as a failed refund if it could not be returned', { refundStatus: 1 }, ['refundFailed']],
-  ['as returned if it has a refund date', { refundStatus: 2, refundTime: 'back' }, ['returned']],
-  ['neither as paid nor as returned if its refund date is missing', { refundStatus: 2 }, []],
-  ['as deducted if it has a deduction date', { deductTime: 'gone' }, ['deducted']],
+  ['as paid until the platform returns or deducts the deposit', {}, ['paid']],
+  ['as a failed refund if the platform could not return the deposit', { refundStatus: 1 }, ['refundFailed']],
   [
-    'as deducted, not as a failed refund, if it was deducted after a failed refund',
+    'as returned if the server sends a refund with a date',
+    { refundStatus: 2, refundTime: 'back' },
+    ['returned'],
+  ],
+  ['neither as paid nor as returned if the server sends a refund without a date', { refundStatus: 2 }, []],
+  ['as deducted if the server sends a deduction date', { deductTime: 'gone' }, ['deducted']],
+  [
+    'only as deducted if the platform deducted the deposit after a failed refund',
     { refundStatus: 1, deductTime: 'gone' },
     ['deducted'],
   ],
   [
-    'as both returned and deducted if it has both dates',
+    'as both returned and deducted if the server sends a date for each',
     { refundStatus: 2, refundTime: 'back', deductTime: 'gone' },
     ['returned', 'deducted'],
   ],
@@ -53,7 +57,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
     { failTime: 'failed' },
     ['failed 您未中拍，保证金退款失败，请联系客服处理', PAYMENT_STEP],
   ],
-  ['asks the winner of a lot to pay for it', { bidUserId: USER_ID }, [` ${WON_LOT_TEXT}`, PAYMENT_STEP]],
+  ['asks the winner of a lot for the payment', { bidUserId: USER_ID }, [` ${WON_LOT_TEXT}`, PAYMENT_STEP]],
   [
     'shows the refund of the deposit after the winner has paid for the lot',
     { orderTime: 'won', refundStatus: 2, refundTime: 'back' },
@@ -75,7 +79,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
     ['gone 您未按时支付货款，保证金已扣除', `won ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],
   [
-    'asks the winner of a lot to pay for it if the deposit covers the whole auction',
+    'asks the winner of a lot for the payment if the deposit is for the whole auction',
     { ...auctionDeposit, hasTakeOrder: true },
     [`ended ${WON_LOT_TEXT}`, PAYMENT_STEP],
   ],

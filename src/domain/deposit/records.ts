@@ -13,7 +13,6 @@ export interface DepositRow {
   takeName: string | null
   /** Banner of the auction. */
   auctionUrl: string | null
-  /** When the auction ended. */
   takeEndTime: ServerTime
   /** The user has won at least one lot of the auction. */
   hasTakeOrder: boolean
@@ -25,16 +24,16 @@ export interface DepositRow {
   bidUserId: number | null
   /** When the order for the won lot was created. */
   orderTime: ServerTime
-  /** Amount of the deposit in yuan. */
+  /** In yuan. */
   deposit: number
   payTime: string
   refundStatus: DepositStatus
   refundTime: ServerTime
   /** When the deposit was deducted because the winner has not paid for the lot. */
   deductTime: ServerTime
-  /** When the refund failed. */
+  /** When a refund failed. */
   failTime: ServerTime
-  /** When the lot or auction ended. */
+  /** When the bidding ends, for a lot as well as for an auction. */
   endTime: string
 }
 
@@ -53,7 +52,6 @@ export interface JoinedLotRow {
 declare module '@/utils/apiTable' {
   interface Replies {
     UserDepositList: DepositRow[]
-    /** A single deposit, in the field `depositDVO`. */
     UserDepositDetail: { depositDVO?: DepositRow | null }
     UserMyJoinedAuction: JoinedLotRow[]
   }

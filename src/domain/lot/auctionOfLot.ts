@@ -5,8 +5,8 @@ import { dataOrThrow, request } from '@/utils/request'
 import { Mall } from '../product/records'
 
 /** Finds the current or upcoming auction whose deposit allows the user to bid on this lot. */
-export async function findAuctionOfLot(lotId: number, platform: Mall) {
-  const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
+export async function findAuctionOfLot(lotId: number, mall: Mall) {
+  const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform: mall }))
   return [...start, ...before].find(
     ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => isSameId(goodsId, lotId)),
   )

@@ -9,7 +9,7 @@
  * - The price on screen is current, or the page shows that the phone is offline.
  *
  * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run bidding.fuzz` repeats a single one.
- * `RUNS` is the number of simulations. Each uses the next seed.
+ * `RUNS` is the number of simulations. Each simulation uses the next seed.
  */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
@@ -54,7 +54,7 @@ const MAX_AGE_MS = 7 * SECOND
 
 interface Lot {
   id: number
-  /** The last digit of the starting price differs between the lots, and so do the last digits of all bids. */
+  /** Ends in another digit for each lot. All bids end in the same digit, which shows to which lot a price belongs. */
   startingPrice: number
   endsAt: number
   /** Newest first. */
@@ -91,8 +91,7 @@ async function simulate(seed: number): Promise<string[]> {
   resetTapThrottle(`${LOT_PAGE} bid`)
   for (const key of ['objData', 'messType']) uni.removeStorageSync(key)
 
-  // server
-
+  // simulated server
   const startedAt = performance.now()
   /** The phone's timers stop while it sleeps, but the server's clock doesn't. */
   let sleptMs = 0
@@ -155,7 +154,7 @@ async function simulate(seed: number): Promise<string[]> {
     function receive({ type, data }: { type: number; data: number }) {
       const lot = lots.find(({ id }) => id === data)
       if (type === SocketMessageType.leave) connection.rooms.delete(data)
-      // the server sends nothing to pages that are in the room already
+      // the server sends the latest bids only to pages that newly join the lot's room
       if (type !== SocketMessageType.enter || !lot || connection.rooms.has(data)) return
       connection.rooms.add(data)
       const startingPrice = { id: 0, userId: null, bidPrice: lot.startingPrice, increaseRate: BID_INCREMENT }
@@ -172,7 +171,7 @@ async function simulate(seed: number): Promise<string[]> {
         ['onOpen', 'onMessage', 'onClose', 'onError'].map((event) => [event, listenTo(event)]),
       ),
       send: ({ data }: { data: string }) => toServer(() => connection.isDead || receive(JSON.parse(data))),
-      // messages that are already on their way still arrive
+      // messages that were sent before the connection was closed still arrive
       close: () => toServer(() => (connections = connections.filter((other) => other !== connection))),
     }
   }) as never
@@ -210,8 +209,7 @@ async function simulate(seed: number): Promise<string[]> {
     }, getLatency())
   }) as never
 
-  // user and phone
-
+  // simulated phone and user
   Object.assign(uni, {
     getNetworkType: ({ complete }: { complete(result: object): void }) => complete({ networkType: 'wifi' }),
     onNetworkStatusChange: () => undefined,
@@ -261,7 +259,7 @@ async function simulate(seed: number): Promise<string[]> {
   function openOtherLot() {
     const previousPage = pages.at(-1)
     pages.push(createPage(lots.find((lot) => lot !== previousPage?.lot)!))
-    // the order differs between the browser and phones
+    // browsers and phones differ in whether the previous page is hidden before or after the new page is shown
     const hidesFirst = happens(0.5)
     if (hidesFirst) previousPage?.run('onHide')
     show()
@@ -277,9 +275,9 @@ async function simulate(seed: number): Promise<string[]> {
     const { feed, bidding, lot, shownAt, sentBid } = getPage()
     const { updatedAt, currentPrice, bids, highestBidderId } = feed.lot.value
     if (!isVisible || !updatedAt) return
-    const isOfThisLot = (price: number) => price % BID_INCREMENT === lot.startingPrice % BID_INCREMENT
-    if (!isOfThisLot(currentPrice)) violations.add(`price of the other lot: ${currentPrice}`)
-    if (!bids.every(({ bidPrice }) => isOfThisLot(bidPrice))) violations.add('bid of the other lot')
+    const belongsToLot = (price: number) => price % BID_INCREMENT === lot.startingPrice % BID_INCREMENT
+    if (!belongsToLot(currentPrice)) violations.add(`price of the other lot: ${currentPrice}`)
+    if (!bids.every(({ bidPrice }) => belongsToLot(bidPrice))) violations.add('bid of the other lot')
     const isWinner = lot.bids[0]?.userId === USER
     const result = { won: true, lost: false }[feed.bidStatus.value as string]
     if (result !== undefined && (result !== isWinner || !hasEnded(lot))) violations.add('wrong result')
@@ -295,7 +293,7 @@ async function simulate(seed: number): Promise<string[]> {
     if (bidding.isSuccessShown && !isAccepted) violations.add('rejected bid shown as accepted')
     if (bidding.isFailureShown && sentBid?.isAccepted) violations.add('accepted bid shown as failed')
   }
-  async function pass(ms: number) {
+  async function passTime(ms: number) {
     for (const end = performance.now() + ms; performance.now() < end; checkScreen())
       await vi.advanceTimersByTimeAsync(200)
   }
@@ -311,13 +309,13 @@ async function simulate(seed: number): Promise<string[]> {
     const { feed, bidding } = page
     if (!isVisible) return
     if (!bidding.isBidSheetOpen) await bidding.startBidding()
-    await pass(randomDelay(3 * SECOND))
+    await passTime(randomDelay(3 * SECOND))
     if (happens(0.3)) bidding.raiseAmount()
     readAmount = feed.lot.value.bidAmount
     await vi.advanceTimersByTimeAsync(REACTION_MS)
-    // a result covers the bid sheet, or has closed it
+    // the dialog with the result of an earlier bid may cover the bid sheet, and a successful bid closes the sheet
     if (!bidding.isBidSheetOpen || bidding.isFailureShown || bidding.isSuccessShown) return
-    // the app may show why it doesn't send the new bid, so a failure is no longer about the previous one
+    // the app may show why it doesn't send the new bid, so a failure dialog is no longer about the previous bid
     if (!bidding.pendingText) page.sentBid = undefined
     void bidding.confirmBid()
   }
@@ -328,7 +326,7 @@ async function simulate(seed: number): Promise<string[]> {
     getPage().shownAt = serverNow()
   }
 
-  /** Frequent actions are listed several times. */
+  /** The simulation picks actions from this list at random, so frequent actions are listed several times. */
   const actions = [
     bid,
     bid,
@@ -350,12 +348,12 @@ async function simulate(seed: number): Promise<string[]> {
   openOtherLot()
   for (let step = 0; step < 20; step++) {
     await actions[Math.floor(random() * actions.length)]()
-    await pass(randomDelay(5 * SECOND))
+    await passTime(randomDelay(5 * SECOND))
   }
 
   isReliable = true
   if (!isVisible) show()
-  await pass(MINUTE)
+  await passTime(MINUTE)
   const { feed, lot } = getPage()
   const { currentPrice, bids } = feed.lot.value
   if (currentPrice !== (lot.bids[0]?.bidPrice ?? lot.startingPrice) || bids.length !== lot.bids.length)
@@ -370,7 +368,7 @@ async function simulate(seed: number): Promise<string[]> {
 }
 
 test(
-  'shows and sends only what is true for the lot on screen, even if the network fails at random',
+  'never mixes up two lots, and never shows a wrong price or bid result, if the network fails at random',
   { timeout: 60_000 + RUNS * 200 },
   async () => {
     const failures: Record<number, string[]> = {}

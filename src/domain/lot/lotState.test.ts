@@ -22,7 +22,6 @@ const SECOND = 1000
 const HOUR = 3600 * SECOND
 const DAY = 24 * HOUR
 
-/** Two users who bid on the lot. */
 const BIDDER = 7
 const OTHER_BIDDER = 8
 
@@ -156,7 +155,7 @@ describe('state of a lot', () => {
     expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
-  test('replaces the bid increment of a bid message when the lot details arrive', () => {
+  test('prefers the bid increment in the lot details to the one in an earlier bid message', () => {
     const bid = createBid(1000, OTHER_BIDDER, { increaseRate: 500 })
     const lotBeforeDetails = applyBid(createLotState(), bid)
     expect(applyDetails(lotBeforeDetails, createAuctionInfo(START, [bid]))).toMatchObject({
@@ -256,7 +255,7 @@ describe('main button of the lot page', () => {
     ],
     ['asks for the unpaid deposit after the start', START, {}, false, false, '缴纳保证金', 'startDeposit'],
     [
-      'asks for a deposit if neither the lot nor its auction has a paid deposit',
+      'asks for a deposit if both the lot and its auction require one',
       START,
       {},
       false,
@@ -326,12 +325,13 @@ describe('main button of the lot page', () => {
 })
 
 test.each<[string, Partial<LotState>, number, number, number]>([
-  // The numbers are the bid amounts after a tap on:
-  // - "−" in malls where it selects the minimum bid from up to one bid increment above the current price
-  // - "−" in malls where it selects the minimum bid from up to twice the current price
-  // - "+"
+  // The first two numbers are the bid amounts after a tap on "−". This button normally subtracts one bid increment, but
+  // selects the minimum bid if the amount is at most:
+  // - one bid increment above the current price (first number)
+  // - twice the current price, which is the rule in other malls (second number)
+  // The third number is the amount after a tap on "+".
   [
-    'a tap on "−" lowers a bid near the current price directly to the minimum only in some malls',
+    'a tap on "−" lowers 1,300 yuan by one increment or, in some malls, to the minimum of 1,100 yuan',
     { bidAmount: 1300 },
     1200,
     1100,
@@ -379,13 +379,13 @@ test.each<[string, Partial<LotState>, number, number, number]>([
     1.1,
     1.3,
   ],
-])('%s', (_, state, loweredByIncrement, loweredByPrice, raised) => {
-  const lot = { ...loadLot(START, [createBid(1000)]), bidCount: 3, ...state }
+])('%s', (_, lotFields, loweredByIncrement, loweredByPrice, raisedAmount) => {
+  const lot = { ...loadLot(START, [createBid(1000)]), bidCount: 3, ...lotFields }
   expect([
     lowerBidAmount(lot, 'bidIncrement'),
     lowerBidAmount(lot, 'currentPrice'),
     raiseBidAmount(lot),
-  ]).toEqual([loweredByIncrement, loweredByPrice, raised])
+  ]).toEqual([loweredByIncrement, loweredByPrice, raisedAmount])
 })
 
 test.each<[string, BidRecord[], number | undefined, string | undefined, string | undefined]>([
@@ -397,7 +397,7 @@ test.each<[string, BidRecord[], number | undefined, string | undefined, string |
     'won',
   ],
   [
-    'shows another bidder as outbid, and after the end as not having won',
+    'shows a bidder with a lower bid as outbid, and after the end as not having won',
     [createBid(1100, BIDDER), createBid(1000, OTHER_BIDDER)],
     OTHER_BIDDER,
     'outbid',

@@ -20,7 +20,7 @@ export const createLotState = () => ({
   deposit: 0,
   /** Whether the lot requires a separate deposit, even if its amount is still unknown. */
   hasDeposit: false,
-  /** No deposit is required, or the user has paid it. */
+  /** Whether the user may bid: no deposit is required, or the deposit is paid. */
   mayBid: false,
   bidCount: 0,
   /** Newest first. */
@@ -83,7 +83,7 @@ export function applyDetails(
       bids: bids.length > lot.bids.length ? bids : lot.bids,
     }),
   }
-  // the amount that the user has selected is kept until the minimum bid changes
+  // keep the amount that the user has selected until the minimum bid changes
   return getMinimumBid(updatedLot) === getMinimumBid(lot)
     ? updatedLot
     : { ...updatedLot, bidAmount: getMinimumBid(updatedLot) }

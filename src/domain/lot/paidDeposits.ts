@@ -2,7 +2,7 @@ import { CONFIRMATION_TIMEOUT_MS } from '@/domain/payment/attempts'
 import { dailyCache } from '@/utils/dailyCache'
 import { session } from '@/utils/session'
 
-/** The id of a lot, of an auction (after `scene`) or of a card auction (after `card`). */
+/** A lot id, or the id of an auction with the prefix `scene`, or of a card auction with the prefix `card`. */
 type DepositKey = number | `scene ${string}` | `card ${number}`
 
 /** Time of each payment by the phone's clock. */

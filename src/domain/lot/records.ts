@@ -12,7 +12,6 @@ export interface BidRecord {
 }
 
 export interface BidList {
-  /** Number of all bids. */
   count: number
   /** Latest bid first. */
   records: BidRecord[] | null
@@ -38,9 +37,7 @@ export interface AuctionInfo {
 
 declare module '@/utils/socketMessages' {
   interface SocketMessageData {
-    /** The latest bid. */
     newBid: BidRecord
-    /** All bids. */
     bidList: BidList | null
     /** Id of the lot whose room the app joins. */
     enter: number

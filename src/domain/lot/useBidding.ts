@@ -82,16 +82,16 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
   const getMall = () => product.details!.info.tradingPlatform ?? config.mall
   const auction = useAsyncData(() => findAuctionOfLot(product.id, getMall()))
   /**
-   * The lot requires no separate deposit, but the user isn't allowed to bid yet. The lot's auction may therefore
-   * require a deposit.
+   * Whether the lot's auction may require a deposit: the lot itself requires none, but the user isn't allowed to bid
+   * yet.
    */
   const mayNeedAuctionDeposit = computed(
     () => lot.value.updatedAt > 0 && getPhase() !== 'ended' && !lot.value.deposit && !lot.value.mayBid,
   )
   watch(mayNeedAuctionDeposit, (mayNeed) => mayNeed && void auction.reload())
   /**
-   * The user came from the page of the lot's auction and has not paid the deposit for the auction. The lot page
-   * therefore offers to pay this deposit.
+   * Whether the lot page offers to pay the deposit for the whole auction, because the user came from the auction's page
+   * and has not paid this deposit.
    */
   let offersAuctionDeposit = false
   onLoad((query = {}) => {
@@ -222,12 +222,12 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       bidding.closeDepositSheets()
       void requestReminderPermission(messageTemplates.depositReturn)
     },
-    // the deposit sheet stays open without a message
+    // after a failed payment, the deposit sheet stays open, so that the user can try again
     onFailed: () => undefined,
   }
 
   const bidding = shallowReactive({
-    /** The sheet is open in which the user chooses between the deposit for this lot and the one for its auction. */
+    /** Whether the user is choosing between the deposit for this lot and the deposit for the lot's auction. */
     isDepositChoiceOpen: false,
     auction,
     get needsAuctionDeposit(): boolean {

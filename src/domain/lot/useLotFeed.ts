@@ -51,7 +51,7 @@ function storeMessage({ type, data }: SocketMessage) {
 }
 
 /**
- * What the app knows about the lot on a page, and whether it is current.
+ * Keeps the data of the lot on a page up to date, and tells whether the data may be stale.
  *
  * - Bids arrive over the socket, in the lot's room.
  * - The lot's details and the server time are requested over HTTP: when the page opens, when the lot ends, after the
@@ -65,9 +65,9 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
   const phase = computed(() => getLotPhase(lot.value, clock.now.value))
   /** Whether the clock and the details are up to date. False until the first reply. */
   const isSynced = ref(false)
-  /** The price on screen may be out of date. */
+  /** Whether the page shows that the price may be out of date. */
   const isOffline = ref(false)
-  /** The user is selecting the amount of a bid, so the price must be current. */
+  /** Whether the user is selecting the amount of a bid. The bids are then requested more often. */
   const isUserBidding = ref(false)
   /** When the server last changed the amount selected for the user's next bid. Measured with `monotonicNow`. */
   let amountChangedAt = -Infinity

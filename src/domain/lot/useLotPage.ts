@@ -55,7 +55,6 @@ export function useLotPage(config: LotPageConfig) {
     void details.retry()
   })
 
-  /** The panel with the latest bids. */
   const bidPanel = shallowReactive({
     isCollapsed: true,
     collapse() {

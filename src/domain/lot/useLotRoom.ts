@@ -93,7 +93,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
       if (isConnected) awaitReply()
       else isLive.value = false
     },
-    // runs before `onShow` continues, which may have closed the previous connection
+    // `connectSocket` in `onShow` closes the previous connection: handle that before `onShow` joins the new room
     { flush: 'sync' },
   )
   watch(now, () => {
