@@ -26,8 +26,13 @@ const createGroups = (...lines: [number: number, freeShipping: boolean][][]) =>
   })) as OrderGroup[]
 
 test.each([
-  ['offers coupons for single items if the order contains only one item', createGroups([[1, true]]), 2, 0],
-  ['shows that the buyer of two items pays for shipping', createGroups([[2, false]]), 3, 1],
+  [
+    'lists coupons that are only valid for a single item if the order contains one item',
+    createGroups([[1, true]]),
+    2,
+    0,
+  ],
+  ['shows that shipping is not included if no product ships for free', createGroups([[2, false]]), 3, 1],
   [
     'shows that only some products ship for free if one of two brands charges for shipping',
     createGroups([[1, false]], [[1, true]]),

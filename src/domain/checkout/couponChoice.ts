@@ -34,7 +34,7 @@ export function getCouponListType(groups: readonly OrderGroup[] = []): 2 | 3 {
 
 /**
  * Returns which notice about shipping to show. 0: none, because shipping is free. 1: shipping is not included
- * in the price. 2: it is included for some products only.
+ * in the price. 2: shipping is included for some products only.
  */
 export function getShippingNotice({ isMultiOrderModel, brandCartgoods = [] }: CheckoutReply): 0 | 1 | 2 {
   if (isMultiOrderModel !== 1) return 1
@@ -72,7 +72,7 @@ export const normalizePrices = (reply: CheckoutReply, choice: CouponChoice): Che
   orderTotalPrice: isEmpty(choice) ? reply.goodsTotalPrice : Math.max(0, reply.orderTotalPrice),
 })
 
-/** Returns everything that the buyer agrees to as one text, so that two versions can be compared. */
+/** Returns everything that the buyer agrees to as one text, so that two versions of an order can be compared. */
 const serializeTerms = ({ brandCartgoods = [], checkedGoodsList = [], ...reply }: CheckoutReply) =>
   JSON.stringify([
     [...brandCartgoods.flatMap(({ cartList }) => cartList), ...checkedGoodsList].map(

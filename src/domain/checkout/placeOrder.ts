@@ -37,7 +37,7 @@ type OrderRequest = CheckoutOptions & {
   grouponLinkId: number
 }
 
-/** Describes the contents of an order, in order to find it in the order list. */
+/** Returns the products and quantities of an order as a text, by which the order can be found in the order list. */
 const describeContents = (lines: readonly { goodsId: number; number: number }[]) =>
   lines
     .map(({ goodsId, number: quantity }) => `${goodsId} x ${quantity}`)
@@ -89,8 +89,8 @@ export async function fetchCheckoutPrice(
 }
 
 /**
- * Loads the amount due for a new order. If `orderId` is the common id of several orders, the server has no details for
- * it, so the amounts of all new orders are added up.
+ * Loads the amount due for a new order. If `orderId` is the common id of several orders, the server has no order details
+ * for this id, so the amounts of all new orders are added up.
  */
 export async function fetchAmountDue(
   orderId: PayableId,
@@ -110,11 +110,12 @@ export async function fetchAmountDue(
 }
 
 /**
- * Submits the order. Once the server has created it, `onOrdered` is called, even if the buyer has left the page or the
- * reply was lost.
+ * Submits the order. If the reply is lost, looks for the new order in the order list. Calls `onOrdered` once the server
+ * has created the order, even if the buyer has left the page.
  *
- * For products of several sellers, the server creates an order for each seller. It returns a common id to pay them
- * together, or only the id of one of them. The latter also applies to an order that was found after a lost reply.
+ * If the products are from several sellers, the server creates an order for each seller. The returned id is either a
+ * common id, with which all these orders can be paid together, or the id of a single order. After a lost reply, it is
+ * always the id of a single order.
  */
 export async function placeOrder(
   orderRequest: OrderRequest,

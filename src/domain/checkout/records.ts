@@ -1,7 +1,6 @@
 import type { AddressRow } from '@/domain/address/records'
 import type { BrandGroup, CartLine } from '@/domain/cart/records'
 
-/** The products of one brand. */
 export interface OrderGroup extends BrandGroup<OrderLine> {
   /** Total price of this brand's products. */
   bandGoodsTotalPrice: number
@@ -23,7 +22,6 @@ export interface CheckoutReply {
   couponPrice: number
   /** Discount for ordering as a group. */
   grouponPrice: number
-  /** Shipping costs. */
   freightPrice: number
   /** Ids of the applied coupons; `[0]` if there are none. */
   couponId: number[]
@@ -50,9 +48,7 @@ export interface PlacedOrder {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** A preview of the order. */
     CartCheckout: CheckoutReply
-    /** The order that was created. */
     OrderSubmit: PlacedOrder
     /** Despite the name: true if the product is excluded from the discount for invited users. */
     usableGoods: boolean

@@ -57,13 +57,13 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     /** Id of the discount for ordering as a group; 0 if there is none. */
     grouponRulesId: 0,
     couponId: 0 as CouponChoice,
-    /** The user has removed all coupons. */
+    /** Whether the user has removed all coupons. */
     hasDeclinedCoupons: false,
-    /** 0: shipping is free. 1: the buyer pays for it. 2: it is free for some products only. */
+    /** 0: shipping is free. 1: the buyer pays for shipping. 2: shipping is free for some products only. */
     shippingNotice: 2 as 0 | 1 | 2,
-    /** The user was invited by another user, so some products are discounted for them. */
+    /** Whether the user was invited by another user. Some products are discounted for invited users. */
     isInvited: false,
-    /** All products of the order are discounted for invited users. */
+    /** Whether all products of the order are discounted for invited users. */
     hasInviteeOffer: false,
     isCheckingOffer: false,
 

@@ -15,9 +15,8 @@ const PAGE_SIZE = 10
  */
 export const ShowType = {
   all: 0,
-  /** All orders with a refund request. */
   refundRequests: 5,
-  /** Refund requests to which the buyer has to add something. */
+  /** Refund requests for which the buyer has to do the next step. */
   waitingForBuyer: 6,
 } as const
 

@@ -7,7 +7,7 @@ import type { PaymentFlow } from '@/domain/payment/pay'
 import { fetchOrder, fetchOrderPrice } from './loadOrder'
 import { hasBeenPaid, hasKnownState } from './view'
 
-/** Payment of an order in the order list. */
+/** Payment for an order that the order list contains. */
 export const orderKind: PaymentKind = {
   name: 'order',
   getPageToCheck: () => localized('我的订单', 'My orders'),
@@ -26,7 +26,7 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const showFreeOrderToast = () =>
   showToast(localized('订单已提交，无需付款', 'Order placed. No payment is needed'), 4000)
 
-/** Shared handlers of the payment flows for shop orders: each outcome opens the result page. */
+/** Handlers that the payment flows for shop orders share. Outcomes usually open the result page. */
 export const shopOrderFlow = {
   kind: orderKind,
   fetchAmountDue: fetchOrderPrice,
@@ -39,8 +39,8 @@ export const shopOrderFlow = {
 } satisfies Partial<PaymentFlow>
 
 /**
- * Dialog for users who have left the page before paying. Shows that the order was placed, and offers to open the order
- * list.
+ * Dialog for users who have left the checkout after the order was placed, but before the payment app opened. Offers to
+ * open the order list.
  */
 export async function showUnpaidOrderDialog(listQuery: Query = { tab: 1 }) {
   const opensOrderList = await showConfirm(
