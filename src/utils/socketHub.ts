@@ -26,8 +26,8 @@ export const socketHub = {
   },
 
   /**
-   * Whether messages about another lot may still arrive. They don't contain the id of their lot, so a page must open a
-   * new connection before it joins its room.
+   * Whether messages about another lot may still arrive. Messages don't contain the id of their lot, so a page must then
+   * open a new connection before it joins the room of its lot.
    */
   hasServedOtherLot: (lotId: number) => servedLotId !== undefined && servedLotId !== lotId,
 
@@ -54,7 +54,6 @@ export const socketHub = {
     return true
   },
 
-  /** Passes a received message to all listeners. */
   deliver(text: string) {
     let message: SocketMessage
     try {

@@ -11,7 +11,7 @@ export const showsPayment = (
   { paidErrno = NOTHING_LEFT_TO_PAY }: PaymentKind,
 ) => reply?.errno === paidErrno
 
-/** Whether the server has received the payment; `undefined` if it can't tell at the moment. */
+/** Whether the server has received the payment; `undefined` if the reply is missing or doesn't show this. */
 export function askServer(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
   const requestAgain = async () => {
     const reply = await kind.requestPrepay(id)

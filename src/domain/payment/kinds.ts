@@ -3,7 +3,7 @@
  * whether exactly this payment has arrived.
  *
  * Before each payment, a "prepay" request returns the signed data with which the payment app opens. The server has no
- * endpoint for the status of a payment, so each kind looks at something else that has the same id.
+ * endpoint for the status of a payment, so each kind checks the record with this id, such as the order.
  */
 import { apiTable } from '@/utils/apiTable'
 import { request, type ApiReply } from '@/utils/request'
@@ -53,8 +53,8 @@ export interface PaymentKind {
    */
   isPaid?: (id: PayableId) => Promise<boolean | undefined>
   /**
-   * There is no order: each prepay request starts a new payment at the current price, and the payment app can't notice
-   * that the user has already paid.
+   * Whether the payment is made without an order. Each prepay request then starts a new payment at the current price, and
+   * the payment app can't notice that the user has already paid.
    */
   hasNoOrder?: boolean
 }

@@ -40,7 +40,7 @@ const couponKind: PaymentKind = { name: 'coupon', getPageToCheck: () => '购买�
 const depositKind: PaymentKind = { ...couponKind, name: 'deposit', hasNoOrder: true }
 const fetchAmountDue = vi.fn<() => Promise<number>>()
 
-/** The outcomes that the page was told, with the id. */
+/** The outcomes that the handlers of the payment flow received, with the id of the order or product: "7 paid". */
 const outcomes: string[] = []
 let pageStack: object[] = [{}]
 let userId = 1
@@ -66,7 +66,7 @@ async function run<Purchase>(paymentFlow: PaymentFlow<Purchase>, purchase: Purch
   return payment
 }
 
-/** Answers the question whether to pay although an earlier payment may still arrive. */
+/** Taps "pay" or "later" in the dialog that asks whether to pay although an earlier payment may still arrive. */
 function answerQuestions(confirm: boolean) {
   const showModal = vi.fn(({ success }: UniApp.ShowModalOptions) => success?.({ confirm } as never))
   uni.showModal = showModal as never
@@ -82,7 +82,7 @@ beforeEach(() => {
   vi.stubGlobal('getCurrentPages', () => pageStack)
   pageStack = [{}]
   outcomes.length = 0
-  // a new user has no earlier attempts
+  // each test signs in a new user, for whom the app has stored no earlier payment attempts
   signIn((userId += 2))
 })
 afterEach(() => void vi.useRealTimers())
@@ -116,7 +116,7 @@ test.each<[string, () => Promise<unknown>, boolean | undefined, string]>([
   ['the prepay request gets no reply', noReply, true, '7 no reply'],
   ['the reply contains no payment data', async () => ({ errno: 0, data: null }), undefined, '7 no reply'],
   [
-    'WeChat Pay gets an error code, even with `success: true`',
+    'the reply for WeChat Pay has an error code, even with `success: true`',
     async () => ({ errno: 700, success: true, data }),
     false,
     '7 no reply',
@@ -129,18 +129,26 @@ test.each<[string, () => Promise<unknown>, boolean | undefined, string]>([
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
-describe('a payment without a reported success', () => {
+describe('payment without a reported success', () => {
   test.each<[string, (() => Promise<boolean | undefined>)[], string]>([
-    ['is paid if the server has received the money', [async () => true], '7 paid'],
+    ['shows the payment as paid if the server has received the money', [async () => true], '7 paid'],
     [
-      'is paid if the server receives the money a moment later',
+      'shows the payment as paid if the server receives the money a moment later',
       [async () => false, async () => true],
       '7 paid',
     ],
-    ['has failed if the server has not received the money', [async () => false], '7 failed'],
-    ['is unconfirmed if the server cannot tell', [async () => undefined], '7 unconfirmed'],
-    ['is unconfirmed if the server does not reply', [noReply], '7 unconfirmed'],
-    ['is unconfirmed if the second request gets no reply', [async () => false, noReply], '7 unconfirmed'],
+    ['shows the payment as failed if the server has not received the money', [async () => false], '7 failed'],
+    [
+      'shows the payment as unconfirmed if the reply does not show whether the money arrived',
+      [async () => undefined],
+      '7 unconfirmed',
+    ],
+    ['shows the payment as unconfirmed if the server does not reply', [noReply], '7 unconfirmed'],
+    [
+      'shows the payment as unconfirmed if only the first of two status requests gets a reply',
+      [async () => false, noReply],
+      '7 unconfirmed',
+    ],
   ])('%s', async (_, replies, outcome) => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     isPaid.mockImplementation(() => (replies.length > 1 ? replies.shift()! : replies[0])())
@@ -157,7 +165,7 @@ describe('a payment without a reported success', () => {
   })
 })
 
-describe('another tap on the same payment', () => {
+describe('repeated payment for the same thing', () => {
   const reportSuccess = () => vi.mocked(requestPayment).mockResolvedValueOnce(true)
   const cancel = () => vi.mocked(requestPayment).mockResolvedValueOnce(false)
   const losePayment = () => {
@@ -167,19 +175,26 @@ describe('another tap on the same payment', () => {
   test.each<
     [question: string, condition: string, PaymentKind, (() => void)[], pauseMs: number, questions: number]
   >([
-    ['asks the user', 'the payment app has reported success', couponKind, [reportSuccess], 0, 1],
-    ['asks the user', 'the outcome is unknown', couponKind, [losePayment], 0, 1],
+    ['asks for confirmation', 'the payment app has reported a success', couponKind, [reportSuccess], 0, 1],
+    ['asks for confirmation', 'the outcome of the first attempt is unknown', couponKind, [losePayment], 0, 1],
     [
-      'asks the user',
-      'a success was followed by a cancelled payment',
+      'asks for confirmation',
+      'the first of two attempts was successful and the second one cancelled',
       couponKind,
       [reportSuccess, cancel],
       0,
       2,
     ],
-    ['asks the user', 'a deposit was cancelled, which could be charged twice', depositKind, [cancel], 0, 1],
-    ['opens the payment app', 'an order was cancelled', couponKind, [cancel], 0, 0],
-    ['opens the payment app', 'the payment can no longer arrive', couponKind, [losePayment], 11 * MINUTE, 0],
+    ['asks for confirmation', 'the user has cancelled a deposit payment', depositKind, [cancel], 0, 1],
+    ['opens the payment app', 'the user has cancelled an order payment', couponKind, [cancel], 0, 0],
+    [
+      'opens the payment app',
+      'the first payment can no longer arrive',
+      couponKind,
+      [losePayment],
+      11 * MINUTE,
+      0,
+    ],
   ])('%s if %s', async (_, _condition, kind, earlierAttempts, pauseMs, questions) => {
     const showModal = answerQuestions(true)
     for (const prepare of earlierAttempts) {
@@ -190,7 +205,7 @@ describe('another tap on the same payment', () => {
     await run({ ...flow, kind }, 7)
     expect(showModal).toHaveBeenCalledTimes(questions)
     expect(requestPayment).toHaveBeenCalledTimes(earlierAttempts.length + 1)
-    // payments for other things are not affected
+    // the app asks no question before a payment with another id
     await run({ ...flow, kind }, 8)
     expect(showModal).toHaveBeenCalledTimes(questions)
   })
@@ -203,7 +218,7 @@ describe('another tap on the same payment', () => {
     expect(requestPayment).toHaveBeenCalledOnce()
   })
 
-  test('asks the user after a restart of the app, even if the payment app never reported back', async () => {
+  test('asks for confirmation after an app restart if the payment app never reported back', async () => {
     vi.mocked(requestPayment).mockReturnValueOnce(new Promise(() => {}))
     void run(flow, 7)
     await vi.runAllTimersAsync()
@@ -224,7 +239,7 @@ test('does not charge a deposit that was paid on another device', async () => {
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
-describe('a purchase that needs an order', () => {
+describe('order of a purchase', () => {
   const placeOrder = vi.fn()
   const orderFlow: PaymentFlow<object> = { ...flow, placeOrder }
   const purchase = { couponId: 1 }
@@ -234,7 +249,7 @@ describe('a purchase that needs an order', () => {
     fetchPrice.mockReset().mockResolvedValue(99)
   })
 
-  test('reuses its order until the order is paid or closed, even if the storage of the phone is full', async () => {
+  test('reuses the order until it is paid or closed, even if the storage of the phone is full', async () => {
     const { setStorageSync } = uni
     uni.setStorageSync = vi.fn(() => {
       throw new Error('QuotaExceededError')
@@ -250,7 +265,7 @@ describe('a purchase that needs an order', () => {
     uni.setStorageSync = setStorageSync
   })
 
-  test('counts as paid at the next tap if the money has arrived since', async () => {
+  test('shows the order as paid after the next tap if the money has arrived since', async () => {
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run(orderFlow, purchase)
     requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data })
@@ -261,7 +276,7 @@ describe('a purchase that needs an order', () => {
     expect(outcomes).toEqual(['31 failed', '31 settled', '32 paid'])
   })
 
-  test('does not open the payment app if no order is placed or the order is free', async () => {
+  test('does not open the payment app if the server rejects the order or the order is free', async () => {
     placeOrder.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
     placeOrder.mockResolvedValueOnce({ errno: 0, data: 0 })
     placeOrder.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: 7 })
@@ -270,13 +285,13 @@ describe('a purchase that needs an order', () => {
     expect(requestPrepay).not.toHaveBeenCalled()
   })
 
-  test('places a new order at each tap if the order list contains the unpaid ones', async () => {
+  test('places a new order at the next tap if the user can pay the first one in the order list', async () => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     for (let attempt = 0; attempt < 2; attempt++) await run({ ...orderFlow, fetchAmountDue }, purchase)
     expect(outcomes).toEqual(['31 failed', '32 failed'])
   })
 
-  test('places only one order if the user returns to the page before the reply to the order request', async () => {
+  test('places only one order if the user returns to the page and taps again before the reply', async () => {
     const sendReply: ((reply: object) => void)[] = []
     placeOrder.mockImplementation(() => new Promise((resolve) => sendReply.push(resolve)))
     const firstPayment = pay(orderFlow, purchase)
@@ -296,16 +311,20 @@ describe('a purchase that needs an order', () => {
   test.each([
     ['the price has changed', async () => 100, '价格已变化，请确认'],
     ['the product is no longer available', async () => undefined, '已售出或下架'],
-    ['the server rejects the request', () => Promise.reject({ errno: 700, reason: '系统维护' }), '系统维护'],
-    ['the request gets no reply', noReply, 'no reply'],
-  ])('is not ordered if %s when the price is checked', async (_, loadPrice, outcome) => {
+    [
+      'the server rejects the request for the current price',
+      () => Promise.reject({ errno: 700, reason: '系统维护' }),
+      '系统维护',
+    ],
+    ['the request for the current price gets no reply', noReply, 'no reply'],
+  ])('places no order if %s', async (_, loadPrice, outcome) => {
     fetchPrice.mockImplementationOnce(loadPrice)
     await run(pricedFlow, purchase)
     expect(outcomes).toEqual([outcome])
     expect(placeOrder).not.toHaveBeenCalled()
   })
 
-  test('keeps its order if the price cannot be checked, and compares the price at the next tap', async () => {
+  test('keeps the order if the price cannot be checked, and charges it after a successful check', async () => {
     fetchPrice.mockResolvedValueOnce(99).mockRejectedValueOnce('timeout')
     await run(pricedFlow, purchase)
     expect(requestPayment).not.toHaveBeenCalled()
@@ -313,7 +332,7 @@ describe('a purchase that needs an order', () => {
     expect(outcomes).toEqual(['31 no reply', '31 paid'])
   })
 
-  test('discards its order if the price rises while the order is placed', async () => {
+  test('discards the order if the price rises while the order is placed', async () => {
     fetchPrice.mockResolvedValueOnce(99).mockResolvedValueOnce(120)
     await run(pricedFlow, purchase)
     expect(requestPayment).not.toHaveBeenCalled()
@@ -321,7 +340,7 @@ describe('a purchase that needs an order', () => {
     expect(outcomes).toEqual(['价格已变化，请确认', '32 paid'])
   })
 
-  test('does not reuse an order that was placed at another price', async () => {
+  test('places a new order after the displayed price has changed', async () => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     await run(pricedFlow, purchase)
     fetchPrice.mockResolvedValue(120)
@@ -330,11 +349,15 @@ describe('a purchase that needs an order', () => {
   })
 
   test.each<[string, () => Promise<number>, string]>([
-    ['charges the order if its amount is the displayed price', async () => 99, '31 paid'],
-    ['does not charge the order if its amount differs', async () => 120, '31 价格已变化，请确认'],
-    ['does not charge the order if its amount is unknown', noReply, '31 no reply'],
+    ['charges the order if the amount due equals the displayed price', async () => 99, '31 paid'],
     [
-      'does not charge the order if the server rejects the request for its amount',
+      'does not charge the order if the amount due differs from the displayed price',
+      async () => 120,
+      '31 价格已变化，请确认',
+    ],
+    ['does not charge the order if the request for the amount due gets no reply', noReply, '31 no reply'],
+    [
+      'does not charge the order if the server rejects the request for the amount due',
       () => Promise.reject({ errno: 700, reason: '订单不存在' }),
       '31 订单不存在',
     ],
@@ -345,7 +368,7 @@ describe('a purchase that needs an order', () => {
   })
 })
 
-test('compares the price of a deposit after the prepay request, which fixes the amount', async () => {
+test('does not charge a deposit if its price changes during the prepay request', async () => {
   let price = 99
   requestPrepay.mockImplementation(async () => {
     price = 120
@@ -369,7 +392,7 @@ describe('leaving the page during a payment', () => {
     expect(outcomes).toEqual([])
   })
 
-  test('does not open the payment app', async () => {
+  test('does not open the payment app for an order that was just placed', async () => {
     requestPrepay.mockImplementationOnce(() => leaveDuring(prepayReply))
     await run({ ...flow, placeOrder }, 5)
     expect(outcomes).toEqual(['7 abandoned'])
@@ -388,9 +411,9 @@ describe('leaving the page during a payment', () => {
 })
 
 test.each<[string, boolean]>([
-  ['paid', true],
+  ['successful', true],
   ['cancelled', false],
-])('shows nothing about a %s payment to another user who has signed in since', async (_, reportsSuccess) => {
+])('hides a %s payment from another user who has signed in since', async (_, reportsSuccess) => {
   vi.mocked(requestPayment).mockImplementationOnce(async () => {
     signIn(userId + 1)
     return reportsSuccess
