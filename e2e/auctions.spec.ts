@@ -13,7 +13,7 @@ const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 
 const cards = (app: App) => app.screen().locator('.card')
-/** The line on each card that shows whether the lot is upcoming, running or sold. */
+/** The line on each card that shows whether the lot is upcoming, running or ended. */
 const lotStatuses = (app: App) => cards(app).locator('.line')
 const depositButton = (app: App) => app.screen().locator('.deposit[role=button]')
 const fetchDeposits = (sandbox: Sandbox, mobile: string) =>
@@ -128,7 +128,7 @@ for (const [condition, offsetMinutes] of [
   })
 }
 
-test('creates a large poster with a QR code that leads to the auction', async ({ app, sandbox }) => {
+test('creates a poster with a QR code that opens the auction', async ({ app, sandbox }) => {
   await app.signIn()
   await openAuction(app)
   await tap(app, '分享')
@@ -143,12 +143,12 @@ test('creates a large poster with a QR code that leads to the auction', async ({
   await expectPath(app, '/pages/auth/login/login')
 })
 
-for (const [inviter, path] of [
-  ['a guest', `${auctionPage}?scene=${CELADON_AUCTION}-0`],
-  ['an unknown user', `${auctionPage}?scene=${CELADON_AUCTION}-999999`],
-  ['a guest in the cultural-creative mall', `${culturalAuctionPage}?scene=302-0-1`],
+for (const [qrCode, path] of [
+  ['an auction QR code shared by a guest', `${auctionPage}?scene=${CELADON_AUCTION}-0`],
+  ['an auction QR code shared by an unknown user', `${auctionPage}?scene=${CELADON_AUCTION}-999999`],
+  ["a guest's auction QR code from the cultural-creative mall", `${culturalAuctionPage}?scene=302-0-1`],
 ])
-  test(`keeps the user signed in after scanning an auction QR code shared by ${inviter}`, async ({ app }) => {
+  test(`keeps the user signed in after scanning ${qrCode}`, async ({ app }) => {
     await app.signIn()
     await app.open(path)
     await expect(cards(app).first()).toBeVisible()
@@ -157,7 +157,7 @@ for (const [inviter, path] of [
     await expect(app.screen().locator('.sheet .pay')).toBeVisible()
   })
 
-test('does not ask for a paid deposit again while the app is still checking the payment', async ({
+test('does not ask for a paid deposit again while the deposit status is loading', async ({
   app,
   sandbox,
 }) => {

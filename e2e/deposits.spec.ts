@@ -73,10 +73,7 @@ test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }
   await expect(app.screen()).toContainText('￥100.50')
 })
 
-test('updates the list of lots that the user has bid on when the user returns to it', async ({
-  app,
-  sandbox,
-}) => {
+test('updates "my auctions" when the user returns there from the page of a lot', async ({ app, sandbox }) => {
   await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 0 })
   await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
   await app.signIn(SONG)
@@ -99,7 +96,7 @@ test('updates the list of lots that the user has bid on when the user returns to
   await expect(lotRow).toContainText('拍卖已结束')
 })
 
-test('says where to look if the payment of a deposit is reported as cancelled after the auction has ended', async ({
+test('tells the user where to check an unconfirmed deposit payment after the auction has ended', async ({
   app,
   sandbox,
 }) => {
@@ -116,7 +113,7 @@ test('says where to look if the payment of a deposit is reported as cancelled af
   await expect(dialog(app)).toContainText('藏卡保证金')
 })
 
-test('does not take a deposit for paid because an equal one was paid on another phone', async ({
+test('does not show a deposit as paid if an equal deposit for another lot was paid', async ({
   app,
   sandbox,
 }) => {
@@ -128,11 +125,11 @@ test('does not take a deposit for paid because an equal one was paid on another 
   const payButton = app.screen().locator('.sheet .pay')
   await payButton.tap()
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
-  const deposit = { goodsId: REFUNDED_LOT, payType: 'APP' }
-  const { prepayId } = await requestAs(sandbox, SONG, 'auction/prepayDeposit', deposit)
+  const depositRequest = { goodsId: REFUNDED_LOT, payType: 'APP' }
+  const { prepayId } = await requestAs(sandbox, SONG, 'auction/prepayDeposit', depositRequest)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await paymentPage(app).getByText('取消').tap()
-  // the next tap asks first, because a deposit could be charged twice
+  // before another attempt, the app asks for confirmation, because a deposit could be charged twice
   await expect(toast(app)).toBeHidden()
   await payButton.tap()
   await expect(dialog(app)).toContainText('仍要继续付款吗')

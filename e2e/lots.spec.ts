@@ -2,7 +2,7 @@ import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import { paymentPage, loseReply, requestAs, setVisibility, takeRequests } from './steps'
 
-/** Adds a second app, for another bidder. */
+/** Provides `otherApp`: the app in a second browser, for another bidder. */
 const test = baseTest.extend<{ otherApp: App }>({
   otherApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
@@ -21,7 +21,7 @@ const CENSER_LOT = 10182
 const RABBIT_LOT = 10107
 /** A lot of the modern-art mall with a highest bid of 2,690 yuan. */
 const RIPPLES_LOT = 10222
-/** The page of this lot shows `RIPPLES_LOT` as a related lot, and the other way round. */
+/** The pages of this lot and of `RIPPLES_LOT` show each other as related lots. */
 const PINES_LOT = 10054
 /** A lot of the cultural-creative mall with a deposit. Its highest bid is 910 yuan, and the increment is 50 yuan. */
 const CICADA_LOT = 10045
@@ -123,7 +123,7 @@ test(
   },
 )
 
-test('updates the status of a lot for both bidders when it starts and ends', async ({
+test('updates the status of a lot for both bidders when the lot starts and ends', async ({
   app,
   otherApp,
   sandbox,
@@ -269,7 +269,7 @@ test.describe('connection of a lot page', () => {
     await expect(latestBid(app)).toContainText('听松客', withinTwoSeconds)
   })
 
-  test('shows a lot as ended after the phone slept past its end', async ({ app, sandbox }) => {
+  test('shows a lot as ended if its end time passed while the phone was asleep', async ({ app, sandbox }) => {
     await app.page.clock.install()
     await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
@@ -382,7 +382,7 @@ test.describe('placing a bid', () => {
     expect(rooms).toEqual([String(PINES_LOT)])
   })
 
-  test('shows a bid as successful if it reached the server although the request failed', async ({
+  test('shows a bid as successful if the server accepted the bid although the request failed', async ({
     app,
     sandbox,
   }) => {
@@ -672,14 +672,14 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
   await app.page.waitForLoadState('networkidle')
   await app.screen().getByRole('button', { name: '收起', exact: true }).tap()
-  // wait until the app has polled the lot again, which must not expand the list
+  // wait until the app has requested the bids again. The list must not expand, because no bid is new
   await app.page.waitForTimeout(5 * SECOND)
   await expect(bidRows).toHaveCount(0)
   await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
   await expect(bidRows).toHaveCount(3)
 })
 
-test('lowers a bid by one step or to the minimum, depending on the mall, and explains rejected bids', async ({
+test('lowers a bid by one increment or to the minimum, depending on the mall, and explains rejections', async ({
   app,
   sandbox,
 }) => {
@@ -764,7 +764,7 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
   await expect(app.screen()).not.toContainText('出价')
 })
 
-test('hides the price and the bid button of a lot that is opened for display only', async ({ app }) => {
+test('hides the price and the bid button if a link opens the lot for viewing only', async ({ app }) => {
   await app.open(`${mainLotPage}?id=${CENSER_LOT}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(currentPrice(app)).toBeHidden()

@@ -14,7 +14,7 @@ import {
 } from './steps'
 
 interface Purchase {
-  /** What the user pays for, as part of the test title. */
+  /** What the user pays for. Part of the test title. */
   product: string
   /** Phone number of the buyer; LIN by default. */
   buyer?: string
@@ -214,7 +214,7 @@ test.describe('completed payment that the payment app reports as cancelled', { t
 })
 
 test(
-  'shows an order as paid if the money arrives while the page says that the payment has failed',
+  'updates the result page from failed to paid if the money arrives late',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     const [productPurchase] = purchases

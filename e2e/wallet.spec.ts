@@ -77,10 +77,7 @@ test.describe('address list', () => {
     expect(await readStorage(app, 'addressId')).toBeNull()
   })
 
-  test('updates an address whose details failed to load, instead of adding a new one', async ({
-    app,
-    sandbox,
-  }) => {
+  test('updates the existing address even if its details failed to load', async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(addressListPage)
     await sandbox.control('injectFault', { endpoint: 'address/detail', errno: 700 })
@@ -114,7 +111,7 @@ test.describe('address list', () => {
   })
 })
 
-test('does not close another page if the server confirms a saved address late', async ({ app, sandbox }) => {
+test('does not close the checkout if the server confirms a saved address late', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open('/pages/checkout/checkout')
   await tap(app, '默认')
