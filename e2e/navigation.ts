@@ -181,6 +181,8 @@ export const linksByPage: Record<string, Links> = {
     '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail': '确权转移',
     '/zefDANFT/pages/NFT_detail/NFT_detail': '同款数字藏品已发行',
     '/pages/checkout/checkout': ['.buy', '.confirm'],
+    // not from the cart: if products of several sellers are paid together, only the phone that has paid knows the outcome
+    '/pages/payResult/payResult': ['.buy', '.confirm', '结算', confirmPayment],
   },
   '/ancientArt/pages/topic/topic': {
     '/ancientArt/pages/articleDetail/articleDetail': ['线上拍卖预告', '.row .title'],
@@ -202,7 +204,6 @@ export const linksByPage: Record<string, Links> = {
   },
   '/pages/checkout/checkout': {
     [`${accountFolder}/couponSelect/couponSelect`]: '优惠券',
-    '/pages/payResult/payResult': ['结算', confirmPayment],
   },
 
   '/culCreation/pages/allOrder/allOrder': {

@@ -13,8 +13,10 @@ export const CONFIRMATION_TIMEOUT_MS = 600_000
 
 interface Attempt {
   id: PayableId
-  /** The next tap with the same key reuses the order. Missing if the order must not be reused. */
+  /** Equal for all orders that were placed for the same purchase. Missing if the user can find them in the order list. */
   purchaseKey?: string
+  /** The next tap reuses the order if this price is still displayed. Missing if the order must not be reused. */
+  reusablePrice?: number
   /** Server time at which the payment app was last opened. */
   openedAt?: number
   /**
@@ -33,16 +35,20 @@ export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(ke
 export const saveAttempt = (kind: PaymentKind, id: PayableId, changes: Omit<Attempt, 'id'>) =>
   attempts.set(keyOf(kind, id), { ...findAttempt(kind, id), id, ...changes })
 
-export const findUnpaidOrder = (purchaseKey: string) =>
+export const findUnpaidOrders = (purchaseKey: string) =>
   attempts
     .entries()
     .map(([, attempt]) => attempt)
-    .find((attempt) => attempt.purchaseKey === purchaseKey && attempt.outcome !== 'paid')
+    .filter((attempt) => attempt.purchaseKey === purchaseKey && attempt.outcome !== 'paid')
+
+/** Whether the payment app was opened so recently that the payment may still reach the server. */
+export const wasOpenedRecently = ({ openedAt }: Pick<Attempt, 'openedAt'>) =>
+  openedAt !== undefined && serverNow() - openedAt <= CONFIRMATION_TIMEOUT_MS
 
 /** Whether the payment app was opened for this id, and its payment may still reach the server. */
 export function mayStillArrive(kind: PaymentKind, id: PayableId): boolean {
-  const { openedAt, outcome } = findAttempt(kind, id) ?? {}
-  if (openedAt === undefined || serverNow() - openedAt > CONFIRMATION_TIMEOUT_MS) return false
+  const attempt = findAttempt(kind, id)
+  if (!attempt || !wasOpenedRecently(attempt)) return false
   // the payment app never charges an order twice, so users need not be asked again after each cancelled payment
-  return outcome !== 'unpaid' || Boolean(kind.hasNoOrder)
+  return attempt.outcome !== 'unpaid' || Boolean(kind.hasNoOrder)
 }

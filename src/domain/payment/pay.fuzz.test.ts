@@ -5,8 +5,8 @@
  *
  * - A payment is shown as paid only if exactly this id was charged.
  * - A payment is never shown as failed if the server had the money when the app last asked.
- * - The user is charged the displayed price, and never twice for the same id without having agreed to it. No new order is
- *   placed if the server has reported that the last one is paid.
+ * - The user is charged the displayed price, and never twice for the same purchase without having agreed to it. Only the
+ *   orders in the order list are independent of each other.
  * - Only the user who tapped sees an outcome. The app sends no request and shows no dialog without a tap.
  *
  * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run pay.fuzz` repeats a single one.
@@ -297,17 +297,16 @@ async function simulate(seed: number): Promise<string[]> {
     const isChargedBefore = charges.some((charge) => charge.payable === payable && isKnown(charge))
     if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
       violations.push(`${kind}: charged twice without a question`)
-    // the order list offers several orders on purpose, but other purchases need only one
-    const isRepeated = charges.some(
-      ({ payable: earlier, arrivesAt, isFromOtherPhone }) =>
+    // the order list offers several orders on purpose, but for other purchases the app remembers the earlier orders
+    const unconfirmedCharge = charges.find(
+      ({ payable: earlier, isFromOtherPhone }) =>
         earlier !== payable &&
         earlier.product === payable.product &&
         !isFromOtherPhone &&
-        !shownAsPaid.has(earlier.id) &&
-        arrivesAt <= earlier.checkedAt,
+        !shownAsPaid.has(earlier.id),
     )
-    if (isRepeated && kind !== 'order')
-      violations.push(`${kind}: ordered again although the server had reported the payment`)
+    if (unconfirmedCharge && kind !== 'order' && !currentTaps.some((tap) => tap.hasAgreedToPayAgain))
+      violations.push(`${kind}: charged for a second order without a question`)
   }
 
   /** Takes the money. Returns false if it is too late to pay. */

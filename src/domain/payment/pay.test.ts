@@ -250,6 +250,7 @@ describe('order of a purchase', () => {
   })
 
   test('reuses the order until it is paid or closed, even if the storage of the phone is full', async () => {
+    answerQuestions(true)
     const { setStorageSync } = uni
     uni.setStorageSync = vi.fn(() => {
       throw new Error('QuotaExceededError')
@@ -340,12 +341,29 @@ describe('order of a purchase', () => {
     expect(outcomes).toEqual(['价格已变化，请确认', '32 paid'])
   })
 
-  test('places a new order after the displayed price has changed', async () => {
-    vi.mocked(requestPayment).mockResolvedValue(false)
-    await run(pricedFlow, purchase)
-    fetchPrice.mockResolvedValue(120)
-    await run({ ...pricedFlow, displayedPrice: 120 }, purchase)
-    expect(outcomes).toEqual(['31 failed', '32 failed'])
+  describe('after a cancelled payment at another price', () => {
+    const payNewPrice = () => run({ ...pricedFlow, displayedPrice: 120 }, purchase)
+    beforeEach(async () => {
+      vi.mocked(requestPayment).mockResolvedValueOnce(false)
+      await run(pricedFlow, purchase)
+      fetchPrice.mockResolvedValue(120)
+    })
+
+    test('asks for confirmation before the user pays a new order', async () => {
+      answerQuestions(false)
+      await payNewPrice()
+      expect(requestPayment).toHaveBeenCalledOnce()
+      answerQuestions(true)
+      await payNewPrice()
+      expect(outcomes).toEqual(['31 failed', '32 paid'])
+    })
+
+    test('places no new order if the money for the earlier order has arrived', async () => {
+      isPaid.mockResolvedValueOnce(true)
+      await payNewPrice()
+      expect(outcomes).toEqual(['31 failed', '31 settled'])
+      expect(placeOrder).toHaveBeenCalledOnce()
+    })
   })
 
   test.each<[string, () => Promise<number>, string]>([

@@ -20,7 +20,7 @@ import { duringUserInput } from '@/utils/timeouts'
 import { isDefinitiveReply, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { findAttempt, findUnpaidOrder, mayStillArrive, saveAttempt } from './attempts'
+import { findAttempt, findUnpaidOrders, mayStillArrive, saveAttempt, wasOpenedRecently } from './attempts'
 import { askServer, checkOutcome, confirmPayAgain, showsPayment, showUnconfirmedAlert } from './evidence'
 import {
   NOTHING_LEFT_TO_PAY,
@@ -144,7 +144,7 @@ async function findPriceProblem(
 interface Tap<Purchase> {
   flow: PaymentFlow<Purchase>
   purchase: Purchase
-  /** Taps with the same key share one order. The key contains the price, so that an order with an old price isn't reused. */
+  /** Taps with the same key and displayed price share one order. */
   purchaseKey: string
   isStillOnPage: () => boolean
 }
@@ -152,15 +152,18 @@ interface Tap<Purchase> {
 /** Reports the outcome to the page if the payment ends before the payment app opens. */
 type Ending = () => Navigation
 
-/** Order requests without a reply, by purchase key. If the user taps again, no other request is sent. */
+/**
+ * Order requests without a reply, by purchase key and displayed price. If the user taps again, no other request is sent.
+ */
 const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
 
 function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
   const send = () => flow.placeOrder!(purchase).catch(toReply)
   if (flow.fetchAmountDue) return send()
-  const order = pendingOrders.get(purchaseKey) ?? send()
-  pendingOrders.set(purchaseKey, order)
-  return order.finally(() => pendingOrders.delete(purchaseKey))
+  const key = `${purchaseKey} ${roundToCents(flow.displayedPrice)}`
+  const order = pendingOrders.get(key) ?? send()
+  pendingOrders.set(key, order)
+  return order.finally(() => pendingOrders.delete(key))
 }
 
 interface PlacedOrder {
@@ -183,7 +186,8 @@ async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PlacedOrder | E
   if (reply?.errno !== 0) return () => onOrderFailed(reply)
   if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
   const { data: id, agreedPrice } = reply
-  if (!flow.fetchAmountDue) saveAttempt(kind, id, { purchaseKey })
+  if (!flow.fetchAmountDue)
+    saveAttempt(kind, id, { purchaseKey, reusablePrice: roundToCents(displayedPrice) })
   return { id, agreedPrice }
 }
 
@@ -211,9 +215,18 @@ interface PreparedPayment {
 /** Finds or places the order, and requests the prepay data. */
 async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPayment | Ending> {
   const { flow, purchase, purchaseKey, isStillOnPage } = tap
-  const { kind, method, extraParams, onOrderFailed = showApiError } = flow
+  const { kind, displayedPrice, method, extraParams, onOrderFailed = showApiError } = flow
   const { onPrepayFailed = (_, reply) => showApiError(reply) } = flow
-  const reusedOrder = flow.placeOrder && findUnpaidOrder(purchaseKey)
+  const earlierOrders = flow.placeOrder ? findUnpaidOrders(purchaseKey) : []
+  const reusedOrder = earlierOrders.find(
+    ({ reusablePrice }) => reusablePrice === roundToCents(displayedPrice),
+  )
+  // the money for an order at a former price may have arrived since
+  for (const { id, openedAt } of earlierOrders) {
+    if (id === reusedOrder?.id || !openedAt || !(await askServer(kind, id))) continue
+    saveAttempt(kind, id, { outcome: 'paid' })
+    return () => flow.onPaid(id, true)
+  }
   const order = flow.placeOrder ? (reusedOrder ?? (await placeOrder(tap))) : { id: purchase as PayableId }
   if (typeof order === 'function') return order
   const { id } = order
@@ -237,7 +250,7 @@ async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPay
   }
   if (reusedOrder && !isAccepted && isDefinitiveReply(prepay)) {
     // the order was closed, so a new one is placed
-    saveAttempt(kind, id, { purchaseKey: undefined })
+    saveAttempt(kind, id, { reusablePrice: undefined })
     return preparePayment(tap)
   }
   if (!isStillOnPage()) return abandon
@@ -245,7 +258,7 @@ async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPay
   if (isPaid === undefined) return () => onPrepayFailed(id)
   if (amountProblem?.reply?.errno === OFFER_CHANGED && flow.placeOrder && !flow.fetchAmountDue) {
     // the price has changed while the order was placed, so the next tap must not reuse the order
-    saveAttempt(kind, id, { purchaseKey: undefined })
+    saveAttempt(kind, id, { reusablePrice: undefined })
     return () => onOrderFailed(amountProblem.reply)
   }
   if (amountProblem) return () => onPrepayFailed(id, amountProblem.reply)
@@ -261,12 +274,12 @@ async function withLoading<Value>(text: string | undefined, task: Promise<Value>
 }
 
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
-  const { kind, displayedPrice, method = 'wx', loadingText, onPaid, onAbandoned } = flow
+  const { kind, method = 'wx', loadingText, onPaid, onAbandoned } = flow
   const { onFailed = () => showToast('支付失败'), onUnconfirmed = () => void showUnconfirmedAlert(kind) } =
     flow
   const { userId } = session.user
   const isStillOnPage = trackCurrentPage()
-  const purchaseKey = JSON.stringify([userId, kind.name, purchase, roundToCents(displayedPrice)])
+  const purchaseKey = JSON.stringify([userId, kind.name, purchase])
 
   const prepared = await withLoading(
     loadingText,
@@ -277,7 +290,10 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   if (typeof prepared === 'function') return session.user.userId && isOtherUser() ? undefined : prepared()
   const { id, prepay } = prepared
   if (isOtherUser()) return
-  if (mayStillArrive(kind, id) && (!(await confirmPayAgain()) || !isStillOnPage())) return
+  const mayBePaid =
+    mayStillArrive(kind, id) ||
+    findUnpaidOrders(purchaseKey).some((order) => order.id !== id && wasOpenedRecently(order))
+  if (mayBePaid && (!(await confirmPayAgain()) || !isStillOnPage())) return
 
   // a success that the payment app has reported remains true, even if the user cancels the next attempt
   const wasPaid = findAttempt(kind, id)?.outcome === 'paid'
