@@ -6,13 +6,13 @@ import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { clamp, noise } from '../sandbox/art/noise'
 import { drawNameplate } from '../sandbox/art/nameplate'
-import { nameplateFonts, stripColors } from '../src/domain/museum/styles'
+import { nameplateFonts, certificateStripColors } from '../src/domain/museum/styles'
 
 const outputFolder = 'sandbox/media/museum'
 mkdirSync(outputFolder, { recursive: true })
 
 const IMAGE_SIZE = 1125
-for (const [index, color] of stripColors.entries()) {
+for (const [index, color] of certificateStripColors.entries()) {
   const wallColor = [1, 3, 5].map((offset) => parseInt(color.slice(offset, offset + 2), 16))
   const pixels = new Uint8Array(IMAGE_SIZE * IMAGE_SIZE * 3)
   for (let y = 0; y < IMAGE_SIZE; y++) {

@@ -165,7 +165,7 @@ defineEndpoints({
       deliver() {
         completeSale(consignment, user.id)
         if (!userById(consignment.sellerId)) return
-        const { seller: income } = splitSalePrice(toYuan(price), copy.work.series.royalty)
+        const { sellerShare: income } = splitSalePrice(toYuan(price), copy.work.series.royalty)
         paySeller(consignment.sellerId, BalanceType.collectible, toFen(income))
         notify(consignment.sellerId, NoticeType.system, {
           title: '您寄售的作品已售出',

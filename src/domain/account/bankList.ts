@@ -5,7 +5,7 @@ export interface Bank {
   bankName: string
   bankCode: string
   /** Regular expressions that match the numbers of this bank's cards. */
-  patterns: { reg: string; cardType: CardType }[]
+  patterns: { regex: string; cardType: CardType }[]
 }
 
 type CardRange = readonly [type: CardType, prefixes: string, furtherDigits: number]
@@ -14,7 +14,7 @@ const defineBank = (bankName: string, bankCode: string, ranges: CardRange[]): Ba
   bankName,
   bankCode,
   patterns: ranges.map(([cardType, prefixes, furtherDigits]) => ({
-    reg: `^(${prefixes.split(' ').join('|')})\\d{${furtherDigits}}$`,
+    regex: `^(${prefixes.split(' ').join('|')})\\d{${furtherDigits}}$`,
     cardType,
   })),
 })

@@ -5,7 +5,7 @@ export interface Country {
   en: string
   /** Calling code without the plus sign. */
   tel: string
-  /** Pinyin initials of the Chinese name. The first letter determines the group. */
+  /** Pinyin initials of the Chinese name. `groupByLetter` sorts countries by the first letter. */
   pinyin: string
 }
 

@@ -11,9 +11,9 @@ export const signInPages = {
     /** Sign-in with an SMS code. */
     codeSignIn: '/pages/auth/codeLogin/codeLogin',
     /** First step of a password reset: phone number and SMS code. */
-    reset: '/pages/auth/reset/reset',
+    resetCode: '/pages/auth/reset/reset',
     /** Second step of a password reset: the new password. */
-    resetTwo: '/pages/auth/resetTwo/resetTwo',
+    newPassword: '/pages/auth/resetTwo/resetTwo',
     resetSuccess: '/pages/auth/resetSuccess/resetSuccess',
     /** Endpoint that sets the new password. */
     resetUrl: apiTable.RetrievePwdvlmr,
@@ -22,8 +22,8 @@ export const signInPages = {
     signIn: '/zefDANFT/pages/auth/login/login',
     passwordSignIn: '/zefDANFT/pages/auth/accountLogin/accountLogin',
     codeSignIn: '/zefDANFT/pages/auth/codeLogin/codeLogin',
-    reset: '/zefDANFT/pages/auth/reset/reset',
-    resetTwo: '/zefDANFT/pages/auth/resetTwo/resetTwo',
+    resetCode: '/zefDANFT/pages/auth/reset/reset',
+    newPassword: '/zefDANFT/pages/auth/resetTwo/resetTwo',
     resetSuccess: '/zefDANFT/pages/auth/resetSuccess/resetSuccess',
     resetUrl: apiTable.AuthReset,
   },

@@ -39,16 +39,16 @@ export function useSmsCode({ getMobile, type, usesAccountPhone, onError }: Optio
   const buttonText = ref('获取验证码')
   const isDisabled = ref(false)
   const submission = useSubmit()
-  let timer: ReturnType<typeof setInterval> | undefined
+  let countdownTimer: ReturnType<typeof setInterval> | undefined
 
   function stopCountdown() {
-    clearInterval(timer)
-    timer = undefined
+    clearInterval(countdownTimer)
+    countdownTimer = undefined
   }
 
   function startResendCountdown() {
     const getSecondsLeft = startCountdown(RESEND_DELAY_SECONDS)
-    timer = setInterval(() => {
+    countdownTimer = setInterval(() => {
       const secondsLeft = getSecondsLeft()
       isDisabled.value = secondsLeft > 0
       buttonText.value = secondsLeft
@@ -59,7 +59,7 @@ export function useSmsCode({ getMobile, type, usesAccountPhone, onError }: Optio
   }
 
   function sendCode(): void | Promise<void> {
-    if (timer) return
+    if (countdownTimer) return
     const phone = getMobile()
     if (usesAccountPhone && requireSignIn()) return
     const validationError = !usesAccountPhone ? validatePhone(phone) : phone ? undefined : '您尚未绑定手机号'

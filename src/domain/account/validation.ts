@@ -22,9 +22,9 @@ export const validateRegistration = (mobile: string, password: string, smsCode: 
 
 export const validateNewPassword = (
   password: string,
-  confirmation: string,
+  repeatedPassword: string,
   mismatchText = '确认密码不一致',
-) => findFirstError(...getPasswordChecks(password), [password !== confirmation, mismatchText])
+) => findFirstError(...getPasswordChecks(password), [password !== repeatedPassword, mismatchText])
 
 export interface ContactInfo {
   mobile: string

@@ -131,14 +131,14 @@ const expertRows: ExpertRow[] = [
 
 interface Expert extends PictureCard {
   /** Job title. */
-  appellation: string
+  jobTitle: string
 }
 
 export const getExperts = (): Expert[] =>
   expertRows.map(([zh, en, jobTitle, description], index) => ({
     name: localized(zh, en),
     url: `/static/blockChain/static/images/expert${index + 1}.jpg`,
-    appellation: localized(jobTitle, index ? '' : 'Senior cultural and art consultant'),
+    jobTitle: localized(jobTitle, index ? '' : 'Senior cultural and art consultant'),
     desc: localized(description, ''),
   }))
 

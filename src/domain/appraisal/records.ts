@@ -52,7 +52,7 @@ export interface AppraisalRow {
 export const getFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
 /** Values of `type` in requests for a list of applications: 0 for open applications, 1 for closed ones. */
-export const listTypes = [0, 1] as const
+export const appraisalListTypes = [0, 1] as const
 
 declare module '@/utils/apiTable' {
   interface Replies {

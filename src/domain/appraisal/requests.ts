@@ -4,14 +4,14 @@ import { addOnce, setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { AppraisalStatus, type AppraisalRow, type listTypes } from './records'
+import { AppraisalStatus, type AppraisalRow, type appraisalListTypes } from './records'
 
 const PAGE_SIZE = 10
 
 export const fetchAppraisal = ({ id = '' }: { id?: string }) =>
   dataOrThrow(request(apiTable.appraisalGet, { id }))
 
-type ListFilter = (typeof listTypes)[number]
+type ListFilter = (typeof appraisalListTypes)[number]
 
 async function fetchAppraisalPage(type: ListFilter, page: number) {
   const query = { page, pageSize: PAGE_SIZE, type }

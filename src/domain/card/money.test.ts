@@ -3,7 +3,7 @@ import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
 import { toDepositSteps, getDepositStatusText } from './depositSteps'
 import { calculateBoxTotal, calculateBuyerFee, calculateResaleTotal } from './cardPrices'
-import { getChainIdAt } from './chainId'
+import { getTokenIdAt } from './tokenId'
 import { validateWithdrawal } from './withdrawal'
 
 test('calculates the total price of boxes without rounding errors', () => {
@@ -16,8 +16,8 @@ test("rounds the buyer's fee for a collector's card to a cent", () => {
   ])
 })
 
-test('getChainIdAt returns the first blockchain id if there are fewer ids than rows', () => {
-  expect([getChainIdAt(['x', 'y'], 1), getChainIdAt(['x', 'y'], 2), getChainIdAt([], 0)]).toEqual([
+test('getTokenIdAt returns the first blockchain id if there are fewer ids than rows', () => {
+  expect([getTokenIdAt(['x', 'y'], 1), getTokenIdAt(['x', 'y'], 2), getTokenIdAt([], 0)]).toEqual([
     'y',
     'x',
     'ba159f775ae6...',

@@ -16,7 +16,7 @@ import type { CardBox, CardListing } from './records'
 export interface CardOffer {
   name: string
   pic: string
-  /** Name of the card's back, or `UNKNOWN_BACK`. */
+  /** Name of the card's back, or `UNKNOWN_BACK_TEXT`. */
   backText: string
   /** Missing for boxes, whose cards are not revealed yet. */
   back?: CardBack
@@ -38,12 +38,12 @@ export const cardBoxKind = createOrderKind('card', getCardsTitle, 'boxRecordId',
 export const listedCardKind = createOrderKind('card', getCardsTitle, 'boxRecordId')
 
 /** Displayed if the name of a card's back is unknown. */
-const UNKNOWN_BACK = '艺术品藏卡'
+const UNKNOWN_BACK_TEXT = '艺术品藏卡'
 
 export const toBoxOffer = (box: CardBox): CardOffer => ({
   name: box.name ?? '',
   pic: box.picUrl,
-  backText: UNKNOWN_BACK,
+  backText: UNKNOWN_BACK_TEXT,
   price: box.retailPrice ?? 0,
   stock: box.qvrGoodsProducts?.[0]?.number ?? 0,
   goodsId: box.id,
@@ -53,7 +53,7 @@ export const toBoxOffer = (box: CardBox): CardOffer => ({
 export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
   name: name ?? '',
   pic,
-  backText: getBackName(type) || UNKNOWN_BACK,
+  backText: getBackName(type) || UNKNOWN_BACK_TEXT,
   back: type,
   price: price ?? 0,
   stock: number ?? 0,

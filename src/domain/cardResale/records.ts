@@ -28,7 +28,7 @@ export interface MarketAuction {
   goods: BoxSummary
   /** The latest bid. */
   info?: { bidPrice: number } | null
-  /** Despite its name, a list of blockchain ids, see `getChainIdAt`. */
+  /** Despite its name, a list of blockchain ids, see `getTokenIdAt`. */
   id?: (string | null)[] | null
 }
 

@@ -21,7 +21,7 @@ export function useCollectiblePurchase(onSigned: (goodsId: number) => void = ope
   const purchase = shallowReactive({
     /** Asks the buyer for identity verification if the collectible requires it. */
     gate,
-    show: false,
+    isOpen: false,
     offer: undefined as Offer | undefined,
     get signature(): Signature {
       return getSignature(purchase.offer!.info.id)
@@ -36,16 +36,16 @@ export function useCollectiblePurchase(onSigned: (goodsId: number) => void = ope
         )
         if (!offer || !isStillOnPage()) return
         if (await gate.ensureVerified(offer.info.validateLevel))
-          Object.assign(purchase, { offer, show: true })
+          Object.assign(purchase, { offer, isOpen: true })
       }),
     close() {
-      purchase.show = false
+      purchase.isOpen = false
     },
     updateSignature: (changes: Partial<Signature>) => updateSignature(purchase.offer!.info.id, changes),
     buy() {
       const validationError = validateSignature(purchase.signature)
       if (validationError) return showToast(validationError)
-      purchase.show = false
+      purchase.isOpen = false
       onSigned(purchase.offer!.info.id)
     },
   })

@@ -15,13 +15,13 @@ const POLL_INTERVAL_MS = 30_000
  */
 export function usePlayerRooms() {
   let isOnScreen = false
-  let timer: ReturnType<typeof setInterval> | undefined
+  let pollTimer: ReturnType<typeof setInterval> | undefined
   let latestPollId = 0
   /** The room that the user has opened most recently. */
   let openedRoom: LiveRoomRow | undefined
 
   function stopPolling() {
-    clearInterval(timer)
+    clearInterval(pollTimer)
     // makes `pollStatus` ignore pending replies, because their rooms may no longer be on screen
     latestPollId++
   }
@@ -39,7 +39,7 @@ export function usePlayerRooms() {
         }, console.warn)
     }
     pollStatus()
-    timer = setInterval(pollStatus, POLL_INTERVAL_MS)
+    pollTimer = setInterval(pollStatus, POLL_INTERVAL_MS)
   }
 
   function open(room: LiveRoomRow) {

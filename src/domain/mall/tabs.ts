@@ -130,20 +130,20 @@ interface TabBarStyle {
 }
 
 const relaunch = (link: string) => openLink(link, 'relaunch')
-const relaunchWithType = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
+const relaunchWithIndex = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
 
 export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
   creative: {
     defaultMall: NavType.cultural,
     hasBoldTexts: true,
     selectsOnlyByPage: true,
-    open: relaunchWithType,
+    open: relaunchWithIndex,
   },
   modern: {
     defaultMall: NavType.modern,
     hasBoldTexts: true,
     selectsOnlyByPage: true,
-    open: relaunchWithType,
+    open: relaunchWithIndex,
   },
   cards: {
     defaultMall: NavType.main,
@@ -162,8 +162,8 @@ export function openTab(
   { selectsOnlyByPage, open }: TabBarStyle,
   { link }: MallTab,
   index: number,
-  selected?: number,
+  selectedIndex?: number,
 ) {
-  if (!selectsOnlyByPage || index !== selected) open(link, index)
-  return selectsOnlyByPage ? selected : index
+  if (!selectsOnlyByPage || index !== selectedIndex) open(link, index)
+  return selectsOnlyByPage ? selectedIndex : index
 }

@@ -1,5 +1,5 @@
 import type { Area, Poster, TextStep } from '@/platform/canvas'
-import { stripColors } from './styles'
+import { certificateStripColors } from './styles'
 import { getMuseumMediaUrl } from './mediaUrl'
 
 /** A copy of a collectible, which has a number and the private signature of its owner. */
@@ -79,7 +79,7 @@ export function createCertificate(
       },
       { image: picUrl, x: 0, y: 15, width: POSTER_WIDTH, height: 340, fit: fitIntoArea },
       {
-        fill: stripColors[wallIndex],
+        fill: certificateStripColors[wallIndex],
         x: 0,
         y: WALL_HEIGHT,
         width: BACKGROUND_WIDTH,

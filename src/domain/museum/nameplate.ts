@@ -4,7 +4,7 @@ import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /** Text and appearance of the nameplate of a museum room. */
-export interface NameplateStyle {
+export interface NameplateDesign {
   name: string
   /** The server's name of the font. */
   font: string
@@ -22,12 +22,12 @@ export function validateNameplate(name: string): string | undefined {
 }
 
 /** Creates the data from which the server renders a nameplate. `textWidth` is the measured width of the text in px. */
-export const toNameplate = (roomId: number, style: NameplateStyle, textWidth: number) => ({
+export const toNameplate = (roomId: number, design: NameplateDesign, textWidth: number) => ({
   roomId,
-  ...style,
+  ...design,
   ...PLATE_SIZE,
   left: (PLATE_SIZE.width - textWidth) / 2,
-  top: style.fontSize > 33 ? 53 : 51,
+  top: design.fontSize > 33 ? 53 : 51,
 })
 
 type Nameplate = ReturnType<typeof toNameplate>

@@ -2,7 +2,7 @@
  * Colors of the strip with the details, which is below the artwork on a certificate. Each color belongs to one of the
  * photos of museum walls that the user can choose as the background.
  */
-export const stripColors = ['#1d4040', '#1e3f79', '#5c423a']
+export const certificateStripColors = ['#1d4040', '#1e3f79', '#5c423a']
 
 const createFontOption = (id: number, label: string, font: string) => ({ id, label, font })
 

@@ -23,7 +23,7 @@ export function useDeliveryChoice(onRejected: () => void) {
     method: DeliveryMethod.mail as DeliveryMethod,
     isOpen: false,
     /** Title and text of the dialog that confirms the choice; `undefined` while the dialog is closed. */
-    result: undefined as [string, string?] | undefined,
+    confirmationText: undefined as [string, string?] | undefined,
 
     /** Opens the sheet if the buyer hasn't chosen a delivery method yet. Called each time the order has loaded. */
     onOrderLoaded(order: OrderBase) {
@@ -46,7 +46,7 @@ export function useDeliveryChoice(onRejected: () => void) {
           return onRejected()
         }
         delivery.isOpen = false
-        delivery.result = confirmationTexts[method]
+        delivery.confirmationText = confirmationTexts[method]
         setTimeout(() => isStillOnPage() && goBack(), 3000)
       })
     },

@@ -22,7 +22,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
   const submission = useSubmit()
   let order: Pick<OrderBase, 'id' | 'orderType'> | undefined
 
-  const run = (send: () => Promise<ApiReply<unknown>>, successText: string, onSuccess: () => void) =>
+  const submitAction = (send: () => Promise<ApiReply<unknown>>, successText: string, onSuccess: () => void) =>
     submission.run(async () => {
       const reply = await send()
       actions.visibleSheet = ''
@@ -57,14 +57,14 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     },
     confirmCancelling() {
       const reason = cancelReasons[actions.reasonNumber - 1]
-      return run(() => cancelOrder(order!.id, reason), '取消订单成功', onCancelled)
+      return submitAction(() => cancelOrder(order!.id, reason), '取消订单成功', onCancelled)
     },
 
     startConfirmingReceipt(newOrder: typeof order) {
       order = newOrder
       actions.visibleSheet = 'receive'
     },
-    confirmReceipt: () => run(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
+    confirmReceipt: () => submitAction(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
 
     close() {
       actions.visibleSheet = ''

@@ -15,7 +15,7 @@ import { OrderType, type HandleOption, type OrderSummary } from './records'
 /** An order that allows the actions in `allowedActions`. */
 const createOrder = ({
   allowedActions = [],
-  ...more
+  ...otherFields
 }: Partial<OrderSummary> & { allowedActions?: (keyof HandleOption)[] }) =>
   ({
     status: 101,
@@ -28,7 +28,7 @@ const createOrder = ({
     actualPrice: 950,
     discountPrice: 0,
     selfTakeTime: null,
-    ...more,
+    ...otherFields,
   }) as OrderSummary
 
 test.each([

@@ -5,7 +5,7 @@ import type { PriceText } from '@/components/Price.vue'
 import { formatPrice } from '@/utils/price'
 import { serverNow } from '@/utils/serverTime'
 import { getPhase } from '@/utils/time'
-import { cardKindOf, type CardKind, type CardKinds } from './productRoute'
+import { getCardKind, type CardKind, type CardKinds } from './productRoute'
 import type { CardRow, Mall } from './records'
 import { getLotWindow, type SaleLabelOptions, type CreateSaleLabel } from './saleLabel'
 
@@ -117,7 +117,7 @@ function toPriceText(product: CardRow, kind: CardKind, options: CardOptions): Ca
  * countdown changes every second.
  */
 export function toCardView(product: CardRow, options: CardOptions): CardView | undefined {
-  const kind = cardKindOf(product, options.kindBySaleType)
+  const kind = getCardKind(product, options.kindBySaleType)
   if (!kind) return undefined
   const { texts, showsFormerPrice, hidesBidCount } = options
 

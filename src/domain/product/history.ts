@@ -11,7 +11,7 @@ import { formatLegacyPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { allKinds, getProductRoute, hasProductPages, cardKindOf } from './productRoute'
+import { allKinds, getProductRoute, hasProductPages, getCardKind } from './productRoute'
 import { SaleType, type ProductSummary } from './records'
 
 type ProductFields = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
@@ -86,7 +86,7 @@ export function toHistoryView(
     currencySign: '￥',
     amount: formatLegacyPrice(price, entry.goodsId),
   })
-  switch (cardKindOf(entry)) {
+  switch (getCardKind(entry)) {
     case 'lot':
       if (isOver(entry.endTime)) return { endedText: texts[lotEndedText] }
       if (!entry.bidCount) return toYuanText(entry.startingPrice)

@@ -12,7 +12,7 @@ export const rememberBids = (id: number, bids: Bids) => void latestBids.set(id, 
  * Updates a product in a list with the bids that the user has seen on the lot's page. Bids are never removed, so the
  * data with more bids is newer.
  */
-export function withLatestBids(product: CardRow): CardRow {
+export function applyLatestBids(product: CardRow): CardRow {
   const knownBids = latestBids.get(product.id)
   return knownBids && knownBids.bidCount > (product.bidCount ?? 0) ? { ...product, ...knownBids } : product
 }

@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { dataOrThrow, request } from '@/utils/request'
-import { cardKindOf, type CardKinds } from './productRoute'
+import { getCardKind, type CardKinds } from './productRoute'
 import type { ProductSummary } from './records'
 
 const PAGE_SIZE = 10
@@ -110,7 +110,7 @@ export function useProductList(options: ProductListOptions = {}) {
       const knownIds = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
       const isListed = (product: ProductSummary) => {
         const { sold, id, brandId } = product
-        if (!cardKindOf(product, options.kindBySaleType)) return false
+        if (!getCardKind(product, options.kindBySaleType)) return false
         if (options.hidesBrandProducts && brandId !== 0) return false
         if ((options.hidesSold && sold) || (options.hidesUnpriced && globalData.hiddenPriceIds.includes(id)))
           return false

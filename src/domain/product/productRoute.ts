@@ -40,7 +40,7 @@ const pointsKinds: Partial<Record<SaleType, CardKind>> = {
 }
 
 /** Returns `undefined` for products that the list doesn't show. */
-export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allKinds): CardKind | undefined {
+export function getCardKind({ saleType }: Pick<CardRow, 'saleType'>, kinds = allKinds): CardKind | undefined {
   // an unknown sale type, which a newer server version may use, is shown with its fixed price
   if (!(saleType in kinds)) return 'fixed'
   return kinds[saleType] && (pointsKinds[saleType] ?? kinds[saleType])
@@ -93,7 +93,7 @@ type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
 
 /** Opens a product from outside the shop, such as an article. Does nothing if the product has no page. */
 export function openProduct(product: ProductLink) {
-  const kind = cardKindOf(product)
+  const kind = getCardKind(product)
   if (kind) openPage(...getProductRoute(product, kind, product.tradingPlatform))
 }
 

@@ -49,7 +49,7 @@ export interface SaleLabel {
   background?: string
 }
 
-/** A function that replaces `toSaleLabel` in lists with other labels. */
+/** Creates the labels in lists that do not use those of `toSaleLabel`. */
 export type CreateSaleLabel = (product: CardRow, now: number) => SaleLabel | undefined
 
 /**

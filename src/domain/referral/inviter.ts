@@ -81,12 +81,12 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
  * Stores the inviter whose QR code has opened the home tab. The code contains "…,userId,sign" if the inviter is a user,
  * and "channelId-mall" if it is a marketing channel. The code of a channel also signs the user out.
  */
-export async function recordHomeCode(scene: string): Promise<Inviter | undefined> {
+export async function recordHomeQrCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)
   if (code.includes('-')) {
     session.forgetUser()
     return recordChannel(code.split('-')[0])
   }
-  const [, userId, sign = ''] = code.split(',')
-  return userId ? recordInviterOrChannel(userId, sign, 'channelCode') : undefined
+  const [, userId, channel = ''] = code.split(',')
+  return userId ? recordInviterOrChannel(userId, channel, 'channelCode') : undefined
 }

@@ -19,7 +19,7 @@ export interface RegionRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The regions within a province or city, or all provinces. */
+    /** The regions within the province or city `pid`; all provinces if `pid` is 0. */
     RegionList: RegionRow[]
   }
 }

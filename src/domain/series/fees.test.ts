@@ -10,8 +10,8 @@ test.each([
   ['0', 10, 0, 0, 0],
 ])(
   'splits a price of %s yuan with a royalty of %s %%: platform %s, creators %s, seller %s',
-  (price, royalty, platform, creators, seller) => {
-    expect(splitSalePrice(price, royalty)).toEqual({ platform, creators, seller })
+  (price, royalty, platformShare, creatorShare, sellerShare) => {
+    expect(splitSalePrice(price, royalty)).toEqual({ platformShare, creatorShare, sellerShare })
   },
 )
 

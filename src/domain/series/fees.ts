@@ -13,7 +13,11 @@ const PLATFORM_FEE_RATE = 0.05
  * after the rounded shares of the platform and the creators. `royalty` is the share of the creators in per cent.
  */
 export function splitSalePrice(price: Amount, royalty: number) {
-  const platform = roundToCents(multiply(price, PLATFORM_FEE_RATE))
-  const creators = roundToCents(multiply(price, royalty, 0.01))
-  return { platform, creators, seller: roundToCents(subtract(price, platform, creators)) }
+  const platformShare = roundToCents(multiply(price, PLATFORM_FEE_RATE))
+  const creatorShare = roundToCents(multiply(price, royalty, 0.01))
+  return {
+    platformShare,
+    creatorShare,
+    sellerShare: roundToCents(subtract(price, platformShare, creatorShare)),
+  }
 }

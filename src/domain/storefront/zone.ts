@@ -22,7 +22,7 @@ export function useZone(
   defaultChannelId = 0,
 ) {
   const products = useProductList(listOptions)
-  const platform = mall ?? undefined
+  const tradingPlatform = mall ?? undefined
   const zone = reactive({
     /** Id of the selected sub-channel. */
     channelId: 0,
@@ -30,7 +30,7 @@ export function useZone(
     subChannels: useSubChannels(),
 
     loadProducts(fields: ProductQuery = {}) {
-      return products.load({ tradingPlatform: platform, channelId: zone.channelId, ...extraQuery, ...fields })
+      return products.load({ tradingPlatform, channelId: zone.channelId, ...extraQuery, ...fields })
     },
   })
 
@@ -45,7 +45,7 @@ export function useZone(
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
     zone.channelId = Number(channelId) || 0
     void zone.banners.reload({ position })
-    void zone.subChannels.reload({ id, platform })
+    void zone.subChannels.reload({ id, platform: tradingPlatform })
   })
   // if there is no channel, there are no products to load
   onReachBottom(() =>

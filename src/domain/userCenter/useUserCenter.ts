@@ -61,8 +61,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     pendingReply: Promise<ApiReply<Data>>,
     onReply: (reply?: ApiReply<Data>) => void,
   ) {
-    const requestVisit = visitCount
-    const onCurrentReply = (reply?: ApiReply<Data>) => requestVisit === visitCount && onReply(reply)
+    const visitAtRequest = visitCount
+    const onCurrentReply = (reply?: ApiReply<Data>) => visitAtRequest === visitCount && onReply(reply)
     pendingReply.then(onCurrentReply, () => onCurrentReply())
   }
 

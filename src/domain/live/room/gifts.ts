@@ -2,7 +2,7 @@
 export interface Gift {
   id: number
   name: string
-  img: string
+  pictureUrl: string
   /** The value of the gift, displayed after the "X" in a banner. */
   count: number
 }
@@ -10,6 +10,6 @@ export interface Gift {
 export const gifts: readonly Gift[] = [1, 8, 66, 88, 520, 2022].map((count, index) => ({
   id: index + 1,
   name: '',
-  img: `/static/liveRooms/static/gift/giftImg/${index + 1}.png`,
+  pictureUrl: `/static/liveRooms/static/gift/giftImg/${index + 1}.png`,
   count,
 }))

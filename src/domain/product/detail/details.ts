@@ -73,7 +73,7 @@ export function splitGallery(gallery: readonly string[] | null | undefined) {
 /**
  * Returns the product's videos and pictures, or only its main picture if its gallery is missing or hasn't loaded yet.
  */
-export const galleryOf = (product?: { picUrl: string; gallery?: string[] }) =>
+export const getGallery = (product?: { picUrl: string; gallery?: string[] }) =>
   splitGallery(product?.gallery?.length ? product.gallery : [product?.picUrl ?? ''])
 
 export const filterQuestions = (

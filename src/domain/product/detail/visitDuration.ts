@@ -3,11 +3,11 @@ import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** Sends the time that the user has spent on a page since `start` (a timestamp in ms) to the analytics. */
-export function reportVisitDuration(pageType: string, pageName: string, start: number) {
+/** Sends the time that the user has spent on a page since `visitStartMs` to the analytics. */
+export function reportVisitDuration(pageType: string, pageName: string, visitStartMs: number) {
   const end = Date.now()
   const { userId = 0, nickName } = session.user
-  const startTime = Math.round(start / 1000)
+  const startTime = Math.round(visitStartMs / 1000)
   request(
     apiTable.trackingAddPage,
     {
@@ -25,10 +25,10 @@ export function reportVisitDuration(pageType: string, pageName: string, start: n
 
 /** Reports the duration of each visit when the user leaves the page. */
 export function useVisitDuration(pageType: string, pageName: () => string) {
-  let start = Date.now()
-  const report = () => reportVisitDuration(pageType, pageName(), start)
+  let visitStartMs = Date.now()
+  const report = () => reportVisitDuration(pageType, pageName(), visitStartMs)
 
-  onShow(() => (start = Date.now()))
+  onShow(() => (visitStartMs = Date.now()))
   onHide(report)
   onUnload(report)
 }

@@ -11,19 +11,19 @@ const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value
  */
 export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { keepsDraft = false } = {}) {
   const choice = shallowReactive({
-    show: false,
+    isOpen: false,
     draft: shallowReactive(deepCopy(emptyChoice)),
     applied: shallowReactive(deepCopy(emptyChoice)),
 
     open() {
       if (!keepsDraft) Object.assign(choice.draft, deepCopy(choice.applied))
-      choice.show = true
+      choice.isOpen = true
     },
     close() {
-      choice.show = false
+      choice.isOpen = false
     },
     toggle() {
-      if (choice.show) choice.close()
+      if (choice.isOpen) choice.close()
       else choice.open()
     },
     /** Clears the draft; the list does not change until the panel is confirmed. */
@@ -32,7 +32,7 @@ export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { ke
     },
     confirm() {
       Object.assign(choice.applied, deepCopy(choice.draft))
-      choice.show = false
+      choice.isOpen = false
     },
   })
   return choice
