@@ -229,7 +229,7 @@ export const getProcessSteps = (): PictureCard[] =>
   }))
 
 /** Sample photos that show how to photograph an item for an application. */
-export function getSampleViews(): PictureCard[] {
+export function getSamplePhotos(): PictureCard[] {
   const { frontView, sideView, topView, detailView } = textsFor(serviceTexts)
   return [frontView, sideView, topView, detailView].map((name, index) => ({
     name,

@@ -11,16 +11,16 @@ const PAGE_SIZE = 10
 export const fetchAppraisal = ({ id = '' }: { id?: string }) =>
   dataOrThrow(request(apiTable.appraisalGet, { id }))
 
-type ListFilter = (typeof appraisalListTypes)[number]
+type AppraisalListType = (typeof appraisalListTypes)[number]
 
-async function fetchAppraisalPage(type: ListFilter, page: number) {
+async function fetchAppraisalPage(type: AppraisalListType, page: number) {
   const query = { page, pageSize: PAGE_SIZE, type }
   const { list: rows, totalPages: pageCount } = await dataOrThrow(request(apiTable.appraisalList, query))
   return { rows, pageCount }
 }
 
 export async function fetchAppraisals(
-  { type }: { type: ListFilter },
+  { type }: { type: AppraisalListType },
   page: number,
 ): Promise<Page<AppraisalRow>> {
   const { rows, pageCount } = await fetchAppraisalPage(type, page)

@@ -46,7 +46,7 @@ export function getDepositStatusText(
  * The smallest and largest amount in yuan that can be transferred to a WeChat Pay wallet. Forfeited deposits outside
  * these limits are added to the seller's resale balance instead.
  */
-const [MIN_TRANSFER, MAX_TRANSFER] = [0.03, 200]
+const [MIN_TRANSFER_YUAN, MAX_TRANSFER_YUAN] = [0.03, 200]
 
 /**
  * The history of a deposit, latest step first. For `DepositKind.own`, `userId` is needed to find out whether the user
@@ -91,7 +91,8 @@ export function toDepositSteps(
   if (isCardPaid(cardDeposit)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
     const isHeld = refundStatus === DepositStatus.held
-    const goesToBalance = (isHeld && hasFailedRefund) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
+    const goesToBalance =
+      (isHeld && hasFailedRefund) || deposit < MIN_TRANSFER_YUAN || deposit > MAX_TRANSFER_YUAN
     if (goesToBalance || isHeld)
       addStep(
         deductTime,

@@ -10,9 +10,9 @@ import { usePlayerRooms } from './playerRooms'
 import { LiveStatus, WECHAT_PLAYER, type LiveRoomRow } from './records'
 
 // ids of categories that the server accepts, but does not include in its list of categories
-const FOLLOWED_ROOMS = 0
-const REPLAYS = '998'
-const ALL_ROOMS = '999'
+const FOLLOWED_ROOMS_CATEGORY = 0
+const REPLAYS_CATEGORY = '998'
+const ALL_ROOMS_CATEGORY = '999'
 /** Duration of the loading toast that most malls show before a live room opens. */
 const LOADING_TOAST_MS = 2000
 
@@ -36,20 +36,22 @@ interface LiveListOptions {
 export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions) {
   const categories = useAsyncData(async () => {
     const rows = await dataOrThrow(request(apiTable.getLiveCate, { page: 1, limit }))
-    return isAncientMall ? [{ id: FOLLOWED_ROOMS, name: '关注' }, ...rows] : rows
+    return isAncientMall ? [{ id: FOLLOWED_ROOMS_CATEGORY, name: '关注' }, ...rows] : rows
   })
-  const rooms = useAsyncData(async ({ categoryId = ALL_ROOMS }: { categoryId?: number | string }) => {
-    const rows = await dataOrThrow(loadRooms(categoryId, limit))
-    const visibleRooms = rows.filter(
-      ({ status, playDomain }) => status !== LiveStatus.expired && (isAncientMall || playDomain),
-    )
-    return reactive(visibleRooms)
-  })
+  const rooms = useAsyncData(
+    async ({ categoryId = ALL_ROOMS_CATEGORY }: { categoryId?: number | string }) => {
+      const rows = await dataOrThrow(loadRooms(categoryId, limit))
+      const visibleRooms = rows.filter(
+        ({ status, playDomain }) => status !== LiveStatus.expired && (isAncientMall || playDomain),
+      )
+      return reactive(visibleRooms)
+    },
+  )
   const playerRooms = isAncientMall && usePlayerRooms()
   let openTimer: ReturnType<typeof setTimeout> | undefined
 
   const liveList = reactive({
-    categoryId: ALL_ROOMS as number | string,
+    categoryId: ALL_ROOMS_CATEGORY as number | string,
     banners: [] as BannerRow[],
     categories,
     rooms,
@@ -57,7 +59,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     selectCategory(id: number | string) {
       const name = categories.data?.find((category) => category.id === id)?.name ?? ''
       trackEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
-      if (Number(id) === FOLLOWED_ROOMS && !session.isSignedIn) {
+      if (Number(id) === FOLLOWED_ROOMS_CATEGORY && !session.isSignedIn) {
         liveList.categoryId = id
         rooms.clear()
         return openPage('/pages/auth/login/login')
@@ -86,7 +88,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   onLoad(async () => {
     if (uni.getStorageSync('liveHistory')) {
       uni.removeStorageSync('liveHistory')
-      liveList.categoryId = REPLAYS
+      liveList.categoryId = REPLAYS_CATEGORY
     }
     trackEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
     liveList.banners = await fetchBanners('直播', platform)

@@ -65,7 +65,7 @@ type PagedProducts = ReturnType<typeof usePagedList<ProductSummary, { queries: P
 export function useProductList(options: ProductListOptions = {}) {
   const { endText = '已经到底了!', endToastMs = 2000 } = options
   const sorting = reactive({
-    by: 'default' as 'default' | 'price' | 'time',
+    criterion: 'default' as 'default' | 'price' | 'time',
     field: '',
     order: '' as '' | 'asc' | 'desc',
   })
@@ -145,11 +145,11 @@ export function useProductList(options: ProductListOptions = {}) {
      * the order. Any other value restores the default order, newest first.
      */
     sortBy(sortButton: string, fields = query) {
-      const by = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'
-      const order = by !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
+      const criterion = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'
+      const order = criterion !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
       Object.assign(sorting, {
-        by,
-        field: by === 'price' ? 'retail_price' : 'add_time',
+        criterion,
+        field: criterion === 'price' ? 'retail_price' : 'add_time',
         order,
       })
       const pageCount = list.pages.length
@@ -160,7 +160,7 @@ export function useProductList(options: ProductListOptions = {}) {
     /** Restores the default order for the next load; the rows on screen are not reloaded. */
     resetSort() {
       Object.assign(sorting, {
-        by: 'default',
+        criterion: 'default',
         field: 'add_time',
         order: 'desc',
       })

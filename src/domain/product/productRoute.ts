@@ -28,7 +28,7 @@ export const onlyFixedAndLots: CardKinds = {
 }
 
 /** For lists that show all products except those that are exchanged for points. */
-export const exceptPoints: CardKinds = { ...allKinds, [SaleType.points]: undefined }
+export const allKindsExceptPoints: CardKinds = { ...allKinds, [SaleType.points]: undefined }
 
 /**
  * Products that are paid with points always have these kinds, even in lists that map them to another kind:

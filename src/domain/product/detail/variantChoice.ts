@@ -1,7 +1,7 @@
 import type { ProductVariant, SpecificationGroup } from '../records'
 
 /** The only value of a specification group that offers no choice. Such groups are not shown. */
-const STANDARD = '标准'
+const STANDARD_VALUE = '标准'
 
 /** The data of a product from which the buyer chooses a variant. */
 interface Offer {
@@ -58,7 +58,7 @@ export function createInitialChoice(offer: Offer): VariantChoice {
   const { info, specificationList: groups, productList } = offer
   const variantInStock = groups.length === 1 ? productList.find(({ number }) => number > 0) : undefined
   const valueIds = groups.map(({ valueList }) => {
-    const isHidden = valueList.every(({ value }) => value === STANDARD)
+    const isHidden = valueList.every(({ value }) => value === STANDARD_VALUE)
     return valueList.find(({ value }) => isHidden || value === variantInStock?.specifications[0])?.id ?? 0
   })
   const choice = createChoice(offer, valueIds)
@@ -96,6 +96,6 @@ export const findVisibleGroups = (groups: SpecificationGroup[]) =>
     .map(({ name, valueList }, index) => ({
       name,
       index,
-      valueList: valueList.filter(({ value }) => value !== STANDARD),
+      valueList: valueList.filter(({ value }) => value !== STANDARD_VALUE),
     }))
     .filter(({ valueList }) => valueList.length)

@@ -3,7 +3,7 @@ import { reactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { useAsyncData } from '@/components/asyncData'
 import { useProductList } from '@/domain/product/productList'
-import { exceptPoints } from '@/domain/product/productRoute'
+import { allKindsExceptPoints } from '@/domain/product/productRoute'
 import type { Mall } from '@/domain/product/records'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
@@ -31,7 +31,7 @@ declare module '@/utils/apiTable' {
 }
 
 /** Returns the brands that have products. If no brand has any, returns all active brands. */
-function selectBrands(brands: BrandRow[]): BrandRow[] {
+function filterBrands(brands: BrandRow[]): BrandRow[] {
   const brandsWithProducts = brands.filter(({ goodsNumber }) => goodsNumber > 0)
   return brandsWithProducts.length ? brandsWithProducts : brands.filter(({ usable }) => usable === 0)
 }
@@ -47,7 +47,7 @@ interface BrandPageOptions {
 /** The brands of a mall, and the products of the selected brand, which can be filtered by category. */
 export function useBrands(pageOptions: BrandPageOptions) {
   const { mall, channelId, invitationChannelId } = pageOptions
-  const products = useProductList({ kindBySaleType: exceptPoints, hidesSold: true, endText: '' })
+  const products = useProductList({ kindBySaleType: allKindsExceptPoints, hidesSold: true, endText: '' })
   const invitation = useInvitation({ closesOnLeave: true })
   /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
@@ -65,7 +65,7 @@ export function useBrands(pageOptions: BrandPageOptions) {
       if (!subChannelId) return []
       const query = { page: 1, size: 100, channeId: subChannelId, platform: mall }
       const { brandList } = await dataOrThrow(request(apiTable.BrandList, query))
-      return selectBrands(brandList ?? [])
+      return filterBrands(brandList ?? [])
     }),
     categories: useAsyncData(async (query: { brandId: number | string }) => {
       const fields = { ...query, tradingPlatform: mall }

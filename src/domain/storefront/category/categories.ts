@@ -48,7 +48,7 @@ export const flattenChildren = (category?: CategoryRow): CategoryRow[] =>
   (category?.childs ?? []).flatMap((child) => [child, ...flattenChildren(child)])
 
 /** Adds the entry "All", which has the id 0, before the categories. */
-export const prependAll = (categories?: { id: number; name: string }[] | null) => [
+export const prependAllEntry = (categories?: { id: number; name: string }[] | null) => [
   { id: 0, name: localized('全部', 'All') },
   ...(categories ?? []),
 ]

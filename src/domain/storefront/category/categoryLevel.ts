@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { Mall } from '@/domain/product/records'
 import { useBanners } from '../banners'
-import { useCategories, prependAll } from './categories'
+import { useCategories, prependAllEntry } from './categories'
 
 /**
  * State of a page that shows one category of the ancient-art mall, with its banners and subcategories. The requests
@@ -16,11 +16,11 @@ export function useCategoryLevel() {
     banners,
     /** The subcategories, after the entry "All". */
     get entries(): { id: number; name: string }[] {
-      return prependAll(catalog.data?.find(({ id }) => id === level.id)?.childs)
+      return prependAllEntry(catalog.data?.find(({ id }) => id === level.id)?.childs)
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
       level.id = Number(id) || 0
-      setName(navName)
+      applyCategoryName(navName)
       catalog.reload({ platform: Mall.main })
     },
   })
@@ -28,14 +28,14 @@ export function useCategoryLevel() {
    * Sets the page title and loads the banners for a category name. Called with the name in the link, and again when the
    * category has loaded.
    */
-  function setName(name?: string) {
+  function applyCategoryName(name?: string) {
     if (!name) return
     globalData.setPageTitle(name)
     void banners.reload({ position: name })
   }
   watch(
     () => catalog.data?.find(({ id }) => id === level.id)?.name,
-    (loadedName) => setName(loadedName),
+    (loadedName) => applyCategoryName(loadedName),
   )
   return level
 }

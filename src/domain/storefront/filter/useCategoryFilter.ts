@@ -2,7 +2,7 @@ import { onLoad } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { Mall } from '@/domain/product/records'
 import type { ProductQuery } from '@/domain/product/productList'
-import { flattenChildren, useCategories, prependAll } from '../category/categories'
+import { flattenChildren, useCategories, prependAllEntry } from '../category/categories'
 import type { Zone } from '../zone'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
@@ -17,7 +17,7 @@ export function useCategoryFilter({ zone, products }: Zone) {
     filter,
     products,
     get categories() {
-      return prependAll(catalog.data)
+      return prependAllEntry(catalog.data)
     },
     get subcategories() {
       return flattenChildren(catalog.data?.find(({ id }) => id === filter.draft.parentId))
