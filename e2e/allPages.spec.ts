@@ -1,6 +1,6 @@
 import { phoneDevice } from './browser'
 import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
-import { pagePaths, getExampleUrl } from './pageUrls'
+import { describePages, pagePaths, getExampleUrl } from './pageUrls'
 import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
@@ -43,7 +43,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
   for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
     const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
     test(
-      `pages from ${paths[0]} to ${paths.at(-1)} open without errors ${condition}`,
+      `${describePages(firstIndex, paths)} open without errors ${condition}`,
       { tag },
       async ({ phones, sandbox }) => {
         test.setTimeout(180_000)
@@ -54,8 +54,8 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
         // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || getExampleUrl(path, 0) !== path
-        // the article page goes back immediately if its URL contains no id. In the phone build, no other page is open,
-        // so going back would close the app. The URLs for the phone build therefore contain ids
+        // pages for a single article return to the previous page if their URL contains no article id. In the phone
+        // build, there is no previous page, so the app would close. The URLs for the phone build therefore contain ids
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
@@ -64,7 +64,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
             await (isSignedIn ? goTo(toUrl(path)) : open(path))
             await waitForNetworkIdle(page)
             await expectContent(page, path)
-            // check the current URL instead of `path`, because another page is open if the article page has gone back
+            // check the current URL instead of `path`, because a page without an article id has returned to another page
             const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
             if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
             await expect(loadingMask(page)).toHaveCount(0)
@@ -86,7 +86,7 @@ interface OpenedPage extends App {
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
-  test(`pages from ${paths[0]} to ${paths.at(-1)} react to taps even if the server never replies`, async ({
+  test(`${describePages(firstIndex, paths)} react to taps even if the server never replies`, async ({
     browser,
     sandbox,
   }) => {

@@ -234,7 +234,7 @@ test('redirects to the first step of a password reset when the second step is op
 })
 
 test(
-  'lets the user leave a page that has replaced another, even after a reload',
+  'the back button opens the home page if a reloaded page has no previous page',
   { tag: '@browser-only' },
   async ({ app }) => {
     await app.open('/pages/auth/login/login')

@@ -1,7 +1,7 @@
 import { requestAs } from './steps'
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
 import { findCoveredElements, findLayoutProblems } from './layoutChecks'
-import { pagePaths, getExampleUrl } from './pageUrls'
+import { describePages, pagePaths, getExampleUrl } from './pageUrls'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 10
@@ -19,7 +19,7 @@ const fetchOrders = (sandbox: Sandbox, tab = 0) =>
  */
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
-  test(`pages from ${paths[0]} to ${paths.at(-1)} have readable text and large enough touch targets`, async ({
+  test(`${describePages(firstIndex, paths)} have readable text and large enough touch targets`, async ({
     phones,
     sandbox,
   }) => {

@@ -43,8 +43,8 @@ interface Mutation {
   /** Whether the request can be sent twice without harm, even if the first request has already changed the data. */
   isSafeToRepeat?: boolean
   /**
-   * For a request that is safe to repeat: after a lost reply, the app checks whether the request has succeeded. For all
-   * other requests, the app always does.
+   * Whether the app, after a lost reply, asks the server if the request has succeeded. Defaults to true, unless
+   * `isSafeToRepeat` is set.
    */
   isVerifiedAfterLostReply?: boolean
   /** Whether `goToButton` must run before each attempt, for example because an SMS code can be used only once. */
@@ -100,7 +100,7 @@ const pageWithPath =
     isVisible: async () =>
       app.page.url().includes(`#${path}`) && (await app.screen().filter({ hasText: text }).isVisible()),
   })
-/** Visible while the page shows `remainingText`, but not `removedText`, the text of an entry that was removed. */
+/** Finds the page only if it shows `remainingText` and no longer shows `removedText`, the text of a deleted entry. */
 const pageAfterRemoval = (remainingText: string, removedText: string) => (app: App) =>
   app.screen().filter({ hasText: remainingText, hasNotText: removedText })
 const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
@@ -766,7 +766,7 @@ const digitalMutations: Mutation[] = [
     successAfterRestart: pageAfterRemoval('正在转售', '￥58'),
   },
   {
-    action: 'ordering a card from another user',
+    action: 'ordering a card that another user sells',
     endpoint: 'box/buy',
     path: `${digitalFolder}/collectorResale/collectorResale`,
     goToButton: (app) => card(app, '￥36').getByText('立即购买').tap(),
@@ -843,7 +843,7 @@ const digitalMutations: Mutation[] = [
     isSafeToRepeat: true,
   },
   {
-    action: 'ordering a collectible from another user',
+    action: 'ordering a collectible that another user sells',
     endpoint: 'series/buy/personal/:id',
     path: `${digitalFolder}/nftLeak/nftLeak`,
     async goToButton(app) {

@@ -2,6 +2,10 @@ import { routes } from '../src/app/routes'
 
 export const pagePaths = Object.keys(routes)
 
+/** Names a part of `pagePaths` in a test title: "pages 21–40 (/lib/update/index … /pages/cart/cart)". */
+export const describePages = (firstIndex: number, paths: string[]) =>
+  `pages ${firstIndex + 1}–${firstIndex + paths.length} (${paths[0]} … ${paths.at(-1)})`
+
 /** The queries with which pages show demo data, by path. ORDER, RETURN and REFUND are replaced by ids at run time. */
 const exampleQueries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',

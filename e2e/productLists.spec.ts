@@ -68,12 +68,12 @@ const listsToFilter: [
     isAnyProduct,
   ],
   [
-    'products by category',
+    'products of a category',
     '/pages/categorySecond/categorySecond?id=2101&platform=0',
     ['书画', '玉器', '铜器'],
     isAnyProduct,
   ],
-  ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
+  ['products of a brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
   [
     'artworks by famous artists',
     '/pages/carefullyChosen/carefullyChosen',
@@ -87,7 +87,7 @@ const listsToFilter: [
     isFixedPriceOrLot,
   ],
   [
-    'artworks by a single artist',
+    'artworks by one artist',
     '/culCreation/pages/artistDetail/artistDetail?id=12',
     ['已售', '作品', '已售'],
     isFixedPriceOrLot,
@@ -95,7 +95,7 @@ const listsToFilter: [
 ]
 
 for (const [listName, path, taps, isListed] of listsToFilter) {
-  test(`shows all products that match the last tapped filter in the list of ${listName}`, async ({
+  test(`${listName}: after quick taps on several filters, shows the products for the last one`, async ({
     app,
     sandbox,
   }) => {

@@ -200,7 +200,10 @@ test('sells a points product only for points, even if opened by a normal product
   expect(await requestAs(sandbox, SONG, 'cart/fastadd', purchase)).toBeUndefined()
 })
 
-test('closes the page of a delisted product only when the user returns to it', async ({ app, sandbox }) => {
+test('closes the page of a delisted product when the user returns, not while another page is open', async ({
+  app,
+  sandbox,
+}) => {
   await app.page.clock.install()
   await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)

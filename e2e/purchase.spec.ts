@@ -526,7 +526,7 @@ test.describe('ordering', () => {
     await expect(app.screen()).toContainText('请选择取货方式')
   })
 
-  test('announces no payment for a cancelled checkout whose orders were then paid one by one', async ({
+  test('shows no second success message if the orders of a cancelled checkout are paid one by one', async ({
     app,
     sandbox,
   }) => {
@@ -548,7 +548,7 @@ test.describe('ordering', () => {
     await expect(dialog(app)).toBeHidden()
   })
 
-  test('opens the payment page after three round trips', async ({ app, sandbox }) => {
+  test('opens the payment page after only three round trips to the server', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     const endpoints = ['cart/checkout', 'order/list', 'order/submit', 'order/detail', 'order/prepay']
     for (const endpoint of endpoints)

@@ -2,7 +2,7 @@ import { request } from 'node:http'
 import { WebSocket } from 'ws'
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
-import { pagePaths } from './pageUrls'
+import { describePages, pagePaths } from './pageUrls'
 import { expectPath, fetchLatestOrderId, requestAs, signInByPassword, takeRequests, tap } from './steps'
 
 /**
@@ -41,7 +41,7 @@ interface AppRoot extends HTMLElement {
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
   test(
-    `ignores malicious query parameters on pages from ${paths[0]} to ${paths.at(-1)}`,
+    `ignores malicious query parameters on ${describePages(firstIndex, paths)}`,
     { tag: '@browser-only' },
     async ({ app }) => {
       test.setTimeout(180_000)
@@ -374,7 +374,7 @@ const fetchDataChanges = async (sandbox: Sandbox) =>
     ({ method, endpoint }) => method !== 'GET' && endpoint !== 'tracking',
   )
 
-test('places no bid by mistake if the bid button is tapped several times in a row', async ({
+test('places only one bid, and only after confirmation, if the bid button is tapped repeatedly', async ({
   app,
   sandbox,
 }) => {

@@ -6,7 +6,7 @@ const forOldBrowsers = (rules: string) => `@supports not (inset:0){${rules}}`
 test.each([
   ['a row', '.a{display:flex;gap:1rem}', '.a{gap:0}.a>*+*:not(#a){margin-left:1rem}'],
   [
-    'a column with two selectors',
+    'two columns that share a CSS rule',
     '.a,.b{display:flex;flex-direction:column;gap:1rem}',
     '.a,.b{gap:0}.a>*+*:not(#a),.b>*+*:not(#a){margin-top:1rem}',
   ],
@@ -15,11 +15,11 @@ test.each([
     '.a{display:flex;flex-wrap:wrap;gap:.5rem 1rem;margin:1rem auto 0;padding:0 2rem}',
     '.a{gap:0;padding-right:calc(2rem - 1rem);margin-bottom:calc(0px - .5rem);}.a>*{margin:0 1rem .5rem 0}',
   ],
-])('replaces the CSS gaps of %s by margins in old browsers', (_, rule, margins) =>
+])('replaces flex gaps with margins for old browsers: %s', (_, rule, margins) =>
   expect(replaceFlexGaps(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
 )
 
-test('does not replace the CSS gaps of grids, because old browsers support them', () => {
+test('keeps the gaps of CSS grids, because old browsers support them', () => {
   const grid = '.a{display:grid;gap:1rem}'
   expect(replaceFlexGaps(grid)).toBe(grid)
 })

@@ -28,6 +28,6 @@ test.each([
   ['a source file by its absolute path', `/@fs${projectFolder}/src/main.ts`],
   ['a source file by its path in the project', '/src/main.ts'],
   ['a package that Vite has prepared', '/node_modules/.vite/deps/vue.js?v=1'],
-  ['a module of the development server', '/@vite/client'],
+  ['a module that Vite provides', '/@vite/client'],
   ['the start page', '/'],
 ])('the development server allows requests for %s', (_, url) => expect(isForbiddenFile(url)).toBe(false))

@@ -30,7 +30,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
   ['user/index'],
   ['userCredit/getUserCredit'],
 ])(
-  'the endpoint %s sends the same data in the default and the alternative reply format',
+  'the app reads the same data from the default and the alternative reply format of %s',
   async (path, input = {}) => {
     const { handler, pathParams } = findEndpoint(path)!
     const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
@@ -59,7 +59,7 @@ const enterLotRoom = (id: number) =>
     })
   })
 
-test('sends the same bids over the WebSocket in the default and the alternative message format', async () => {
+test('the app reads the same bids from the default and the alternative WebSocket format', async () => {
   const defaultMessages = await enterLotRoom(10182)
   vi.stubEnv('REPLY_FORMAT', 'alternative')
   const alternativeMessages = await enterLotRoom(10182)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { renderCashierPage } from './cashier'
 
-test('does not insert the id from the URL into the script of the payment page', () => {
+test('the payment page does not run code from the id in its URL', () => {
   expect(renderCashierPage(`x'+runCode()+'`, 'wxpay')).not.toContain('runCode')
 })

@@ -56,9 +56,9 @@ test('restarts the countdown when the user requests a second SMS code', () => {
 describe('onAppShow', () => {
   const DAY = 86_400_000
   test.each([
-    ['stores the time of the visit when the app starts for the first time', '', true],
-    ['stores the time of the visit if the previous visit was exactly seven days ago', 7 * DAY, true],
-    ['keeps the time of the previous visit if it was more than seven days ago', 7 * DAY + 1, false],
+    ['stores the time of the first visit', '', true],
+    ['updates the time of the last visit if it was at most seven days ago', 7 * DAY, true],
+    ['does not update the time of the last visit if it was more than seven days ago', 7 * DAY + 1, false],
   ])('%s', (_, age, isUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {

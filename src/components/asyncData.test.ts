@@ -81,7 +81,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('after a retry, uses whichever reply arrives first: to the slow request or to the retry', async () => {
+test('after a retry, uses the first reply to arrive, even if it belongs to the slow first request', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()
@@ -94,7 +94,7 @@ test('after a retry, uses whichever reply arrives first: to the slow request or 
   expect(record.data).toBe('first')
 })
 
-test('when a retry succeeds, repeats the other requests of the page that got no reply', async () => {
+test("when a retry succeeds, also repeats the page's other requests that got no reply", async () => {
   const pageStack = ['page below']
   vi.stubGlobal('getCurrentPages', () => pageStack)
   const recordBelow = createRecord()

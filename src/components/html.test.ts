@@ -76,7 +76,9 @@ describe('parseHtml', () => {
       '<a href="//velmora.example/?a=1&copy=2">a</a>',
       '<a style=color:#98593a data-link=https://velmora.example/?a=1&copy=2>a</>',
     ],
-  ])('parses the invalid or unusual HTML %s', (html, tree) => expect(serialize(parseHtml(html))).toBe(tree))
+  ])('turns the invalid or unusual HTML %s into %s', (html, tree) =>
+    expect(serialize(parseHtml(html))).toBe(tree),
+  )
 
   test('limits the nesting depth and the parsing time of malformed HTML', () => {
     const getDepth = (nodes: HtmlNode[]): number =>

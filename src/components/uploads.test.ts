@@ -63,7 +63,7 @@ test('does not accept more pictures than the maximum', async () => {
   expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '只能上传2张图片' }))
 })
 
-test('restores a picture as a picture if the name of its server contains a video ending', () => {
+test('does not mistake a saved picture for a video if its host name contains ".dat"', () => {
   const uploads = useUploads({ max: 2, allowVideos: true })
   uploads.reset(['https://files.data.cn/ink.jpg', 'https://files.data.cn/ink.mp4'])
   expect(uploads.items.map(({ isVideo }) => isVideo)).toEqual([false, true])

@@ -23,17 +23,17 @@ test.each([
 
 test.each([
   [
-    'shows the minimum amount of a coupon',
+    'shows the minimum order amount of a coupon',
     getCouponConditionText({ useCondition: '1', min: 500 }),
     '满500可用',
   ],
   [
-    'shows that a coupon has no condition',
+    'shows that a coupon can be used without a minimum amount',
     getCouponConditionText({ useCondition: 2, min: 500 }),
     '无条件使用',
   ],
   [
-    'shows no coupon condition if the server did not send the minimum amount',
+    'shows no text if the server did not send the minimum amount of a coupon',
     getCouponConditionText({ useCondition: 1 }),
     '',
   ],

@@ -13,9 +13,9 @@ test.each([
   ['adds amounts without floating-point errors', add(0.1, 0.2, '19.9'), 20.2],
   ['subtracts several amounts', subtract('20.5', 1.03, 1.03), 18.44],
   ['multiplies amounts without floating-point errors', multiply(3, 19.9), 59.7],
-  ['does not round a product to cents', multiply('199.9', 0.85), 169.915],
-  ['returns NaN as the sum if one of the prices is unknown', add(5, multiply(NaN, 2)), NaN],
-  ['counts missing and invalid amounts as 0 in a sum', add(null, undefined, '', 'abc', 5), 5],
+  ['does not round the result of a multiplication to cents', multiply('199.9', 0.85), 169.915],
+  ['returns NaN as the sum if one of the amounts is NaN, which means unknown', add(5, multiply(NaN, 2)), NaN],
+  ['counts null, undefined and text without a number as 0 in a sum', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
@@ -28,10 +28,10 @@ test.each([
 ])('%s(%s) is %s', (_, amount, expected, convert) => expect(convert(amount)).toBe(expected))
 
 test.each([
-  ['195..7', '195.7'],
-  ['1.9.5', '1.95'],
-  ['195,', '195.'],
-  ['1,957.5', '1957.5'],
-  ['-1e3元', '13'],
-  ['.', '.'],
-])('cleanAmountInput(%j) is %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))
+  ['keeps only the first dot', '195..7', '195.7'],
+  ['keeps the digits after a second dot', '1.9.5', '1.95'],
+  ['turns a comma at the end into a dot', '195,', '195.'],
+  ['removes other commas', '1,957.5', '1957.5'],
+  ['removes everything except digits and dots', '-1e3元', '13'],
+  ['keeps a single dot', '.', '.'],
+])('cleanAmountInput %s: %j becomes %j', (_, text, amount) => expect(cleanAmountInput(text)).toBe(amount))

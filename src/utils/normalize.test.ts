@@ -95,9 +95,9 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
 )
 
 test.each([
-  [apiTable.CartList, 'cart/index'],
-  [apiPath('getSeriesDetail', 7), 'series'],
-  [apiPath('givulgeDetail', 7), 'series/works'],
-  [apiPath('nftUpMoney', 7, 1200), 'cardAuction/handsUp'],
-  ['https://other.example/wx/cart', ''],
-])('getEndpointPath(%j) is %j', (url, path) => expect(getEndpointPath(url)).toBe(path))
+  ['keeps a path without parameters', apiTable.CartList, 'cart/index'],
+  ['removes an id', apiPath('getSeriesDetail', 7), 'series'],
+  ['removes an id after two path segments', apiPath('givulgeDetail', 7), 'series/works'],
+  ['removes an id and an amount', apiPath('nftUpMoney', 7, 1200), 'cardAuction/handsUp'],
+  ['returns an empty path for another server', 'https://other.example/wx/cart', ''],
+])('getEndpointPath %s: %j becomes %j', (_, url, path) => expect(getEndpointPath(url)).toBe(path))

@@ -24,7 +24,7 @@ describe('formatPrice and formatLegacyPrice', () => {
     ['remove a currency unit that the server has added to the price', '128元', undefined, '128', '128'],
     ['return "NaN" for a text without a number, such as "negotiable"', '面议', undefined, 'NaN', 'NaN'],
     [
-      'return "敬请期待" (coming soon) for a product on the list of unpriced ones',
+      'return "敬请期待" (coming soon) for a product without an announced price',
       99,
       21001,
       '敬请期待',
@@ -53,12 +53,12 @@ test('formatLegacyPrice rounds to three decimals on iOS only', async () => {
 })
 
 test.each([
-  [4600, '4,600'],
-  ['1,688.4', '1,688.40'],
-  ['17.00', '17'],
-  ['29.985', '29.985'],
-  ['敬请期待', '敬请期待'],
-])('formatAmount(%j) is %j', (amount, text) => expect(formatAmount(amount)).toBe(text))
+  ['separates thousands with commas', 4600, '4,600'],
+  ['adds a second decimal', '1,688.4', '1,688.40'],
+  ['removes decimals that are all 0', '17.00', '17'],
+  ['keeps a third decimal', '29.985', '29.985'],
+  ['keeps text without a number', '敬请期待', '敬请期待'],
+])('formatAmount %s: %j becomes %j', (_, amount, text) => expect(formatAmount(amount)).toBe(text))
 
 test.each([
   [0.5, '0.50'],
@@ -72,7 +72,7 @@ test.each([
   [multiply(999.9, 0.95), '949.90'],
   [multiply(0.5, 0.05), '0.03'],
   [multiply(formatResaleAmount(divide(50.5, 1.01)), 0.95), '47.50'],
-])('formatResaleAmount(%s) is %s, because the binary floating-point value is rounded', (amount, text) =>
+])('formatResaleAmount rounds the binary floating-point value of %s to %s', (amount, text) =>
   expect(formatResaleAmount(amount)).toBe(text),
 )
 
@@ -80,6 +80,7 @@ test.each([
   [199.9, 169.915, '29.985'],
   [100, 20, '80'],
   ['199.90', 0.9, '199.0'],
-])('formatReducedPrice(%s, %s) is %s', (price, reduction, text) =>
-  expect(formatReducedPrice(price, reduction)).toBe(text),
+])(
+  'formatReducedPrice keeps the decimals of the more precise amount: %s - %s = %s',
+  (price, reduction, text) => expect(formatReducedPrice(price, reduction)).toBe(text),
 )

@@ -39,24 +39,36 @@ test('marks the session as expired if the server replies with errno 501', async 
 
 test.each([
   [
-    'a guest has signed in before an "expired session" reply to an earlier request arrives',
+    'a late "expired session" reply for a guest does not sign out the user who has signed in since',
     '',
     'new',
     501,
     'rejected',
   ],
-  ['a guest has signed in before a reply to an earlier request arrives', '', 'new', 0, 'resolved'],
-  ['another user has signed in before a reply to the previous user arrives', 'old', 'new', 0, 'rejected'],
   [
-    'another user has signed in before an "expired session" reply to the previous user arrives',
+    'a late reply for a guest does not change the session of the user who has signed in since',
+    '',
+    'new',
+    0,
+    'resolved',
+  ],
+  [
+    'a late reply for the previous user does not change the session of the next user',
+    'old',
+    'new',
+    0,
+    'rejected',
+  ],
+  [
+    'a late "expired session" reply for the previous user does not sign out the next user',
     'old',
     'new',
     501,
     'rejected',
   ],
-  ['the user has signed out before a reply arrives', 'old', '', 0, 'pending'],
-  ['the user has signed out before an "expired session" reply arrives', 'old', '', 501, 'pending'],
-])('does not change the session if %s', async (_, oldToken, newToken, errno, expected) => {
+  ['ignores a late reply after the user has signed out', 'old', '', 0, 'pending'],
+  ['ignores a late "expired session" reply after the user has signed out', 'old', '', 501, 'pending'],
+])('%s', async (_, oldToken, newToken, errno, expected) => {
   const send = vi.fn()
   uni.request = send
   uni.setStorageSync('token', oldToken)

@@ -69,21 +69,21 @@ it('does not sign the user in if the reply arrives after they have left the page
 const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 
 it.each([
-  ['skips the 2 sign-in pages after signing in', ['opener', 'login', 'account'], 'main', 2],
+  ['after signing in, goes back past the 2 sign-in pages', ['opener', 'login', 'account'], 'main', 2],
   [
-    'skips all 7 sign-in and reset pages after resetting the password and signing in',
+    'after a password reset and a sign-in, goes back past the 7 pages of both',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
   ],
   [
-    'after a password reset in the main mall, signing in to the digital mall skips only its 2 sign-in pages',
+    'after a password reset in the main mall, signing in to the digital mall goes back only 2 pages',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
-    'after a password reset in the digital mall, signing in there skips all 7 sign-in and reset pages',
+    'after a password reset in the digital mall, signing in there goes back 7 pages',
     [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,

@@ -21,7 +21,7 @@ const card = {
 
 it.each([
   [
-    'sign-in: asks for missing input first if the phone number is also invalid',
+    'sign-in: reports only the missing password if the phone number is also invalid',
     validateSignIn('12', ''),
     '请输入手机号和密码',
   ],
@@ -32,7 +32,7 @@ it.each([
   ],
   ['sign-in: accepts valid input', validateSignIn(mobile, 'x'), ''],
   [
-    'registration: asks for a longer password first if the phone number is also missing',
+    'registration: reports only the short password if the phone number is also missing',
     validateRegistration('', '1234567', ''),
     '密码不得少于8位',
   ],
@@ -95,7 +95,7 @@ it.each([
     validateBankCard({ ...card, bankUserMobile: '' }),
     '请输入预留手机号',
   ],
-  ['bank card: accepts a missing name of the bank branch', validateBankCard(card), ''],
+  ['bank card: does not require the name of the bank branch', validateBankCard(card), ''],
 ])('%s', (_, validationError, expectedError) => expect(validationError).toBe(expectedError))
 
 it.each([

@@ -15,7 +15,7 @@ const texts = orderTexts.zh
 
 test.each([
   [
-    'offers to remind the seller of a new refund request',
+    'lets the buyer remind the seller of a new refund request',
     200,
     1,
     '等待商家处理申请中',
@@ -24,7 +24,7 @@ test.each([
     undefined,
   ],
   [
-    'asks for the shipping details after a return was approved',
+    'asks the buyer for the shipping details of an approved return',
     101,
     1,
     '填写退货物流中',
@@ -33,7 +33,7 @@ test.each([
     '填写退货物流',
   ],
   [
-    'asks for an explanation after a refund without return was approved',
+    'asks the buyer for the reasons of an approved refund without a return',
     101,
     2,
     '填写退款说明中',
@@ -42,7 +42,7 @@ test.each([
     '填写退款说明',
   ],
   [
-    'offers to change a refund request if the seller has asked for changes',
+    'lets the buyer change a refund request if the seller has asked for changes',
     102,
     1,
     '待提交',
@@ -51,7 +51,7 @@ test.each([
     '修改退款申请',
   ],
   [
-    'offers to remind the seller to pay the refund',
+    'lets the buyer remind the seller to pay an approved refund',
     201,
     2,
     '等待商家执行退款中',
@@ -134,13 +134,13 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
     '请选择售后类型',
   ],
   [
-    'rejects a return request that does not say whether the buyer has received the product',
+    'for a return, must say whether the buyer has received the product',
     { takeDeliveryStatus: undefined },
     createPaidOrder(100),
     '请选择收货状态',
   ],
   [
-    'accepts a request without a return that does not say whether the buyer has received the product',
+    'without a return, need not say whether the buyer has received the product',
     { refundType: 2, takeDeliveryStatus: undefined },
     createPaidOrder(100),
     undefined,

@@ -4,7 +4,7 @@ import type { BackCounts, CardHoldings } from './records'
 
 const cardsBefore: CardHoldings = { card: { a: 2, b: 0 }, close: 5 }
 
-test('applyRevealed moves cards from the unrevealed to the revealed ones', () => {
+test('applyRevealed counts newly revealed cards as revealed, and no longer as unrevealed', () => {
   const cardsAfter = applyRevealed(cardsBefore, { a: 2, c: 3 })
   expect(cardsAfter).toEqual({ card: { a: 4, b: 0, c: 3 }, close: 0 })
   expect(countRevealed(cardsAfter) + cardsAfter.close!).toBe(countRevealed(cardsBefore) + cardsBefore.close!)

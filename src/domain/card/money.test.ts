@@ -16,7 +16,7 @@ test("rounds the buyer's fee for a collector's card to a cent", () => {
   ])
 })
 
-test('getTokenIdAt returns the first blockchain id if there are fewer ids than rows', () => {
+test('getTokenIdAt returns the first blockchain id if there is none at the index', () => {
   expect([getTokenIdAt(['x', 'y'], 1), getTokenIdAt(['x', 'y'], 2), getTokenIdAt([], 0)]).toEqual([
     'y',
     'x',
@@ -33,7 +33,7 @@ const YESTERDAY = '2023-01-03 23:59:59'
 
 test.each<[title: string, balance: number, rows: BalanceRow[], error: string | undefined]>([
   ['is rejected if the balance is 0', 0, [], 'withdrawalImpossible'],
-  ['is allowed for the first time', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
+  ['is allowed if it is the first one', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
   [
     'is rejected while another withdrawal is pending',
     50,
@@ -88,7 +88,7 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
   ["the winner's deposit is 'deducted' once the payment for the card is overdue", {}, own, OVERDUE, '已扣除'],
   ["a deposit is 'paid' if the auction has no end time", { endTime: '' }, own, OVERDUE, '已缴纳'],
   [
-    "the deposit is still 'paid' after the winner has paid for the card, until it is refunded",
+    "the winner's deposit is still 'paid' after the card payment, until the deposit is refunded",
     { orderStatus: 4 },
     own,
     OVERDUE,
@@ -104,14 +104,14 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     '退款失败',
   ],
   [
-    "the seller sees a failed refund to a bidder as 'returned'",
+    "the seller sees 'returned' even if the refund to the bidder has failed",
     { refundStatus: 1, ...lostAuction },
     bidders,
     OVERDUE,
     '已退回',
   ],
   [
-    "a deposit is 'deducted' if the server has deducted it before the payment deadline",
+    "a deposit is 'deducted' once the server has deducted it, even before the payment deadline",
     { deductTime: 'gone' },
     own,
     LAST_PAYMENT_SECOND,
@@ -159,21 +159,21 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
       [/^保证金已退回/, /缴纳成功/],
     ],
     [
-      "adds a forfeited deposit above WeChat's transfer limit to the seller's resale balance",
+      "adds a forfeited deposit to the seller's resale balance if it is too large for WeChat",
       { deposit: 300 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      "adds a forfeited deposit below WeChat's minimum transfer to the seller's resale balance",
+      "adds a forfeited deposit to the seller's resale balance if it is too small for WeChat",
       { deposit: 0.02 },
       bidders,
       OVERDUE,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
-      "transfers a forfeited deposit within WeChat's limits to the seller's WeChat wallet",
+      "transfers a forfeited deposit to the seller's WeChat wallet if WeChat allows the amount",
       {},
       bidders,
       OVERDUE,

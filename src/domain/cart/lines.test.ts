@@ -20,7 +20,7 @@ test.each([
     59.7,
   ],
   [
-    'treats "select all" as checked if only a sold-out product is unchecked',
+    'ignores an unchecked sold-out product when deciding whether "select all" is checked',
     [createLine(420000, 1, true), createLine(5, 0, false)],
     true,
     1,

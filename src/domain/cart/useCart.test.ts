@@ -71,14 +71,14 @@ test('unchecks sold-out products and recalculates the totals when the cart is lo
   expect([cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual([9, 9])
 })
 
-test('shows "select all" as checked if all products in the cart are sold out', async () => {
+test('ignores sold-out products for "select all", so it is checked if all products are sold out', async () => {
   const cart = await loadCart(createReply([createLine(1, { number: 0, checked: false })]))
   expect(cart.isAllChecked).toBe(true)
   await cart.toggleAll()
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('lets the server decide whether a tap checks or unchecks a product of `serverToggledBrandId`', async () => {
+test('lets the server toggle the checkbox of a product if its brand is `serverToggledBrandId`', async () => {
   const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
     serverToggledBrandId: 7,
   })

@@ -65,7 +65,7 @@ test.each<[string, Partial<CouponRow>, ownedView: Partial<CouponView>, selectabl
     { actionText: '立即使用', lines: ['适用于：部分商品可用', '2026-08-01 - ~'] },
   ],
   [
-    'shows no details of a coupon of which only the id is known',
+    'shows a coupon without details if only its id is known',
     {},
     { lines: [] },
     { lines: ['适用于：部分品类可用'] },

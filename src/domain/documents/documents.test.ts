@@ -130,7 +130,7 @@ test.each(documents)(
   },
 )
 
-test('the lines of a document have the same numbers in Chinese and English', () => {
+test('the lines of a document are numbered the same way in Chinese and English', () => {
   const parseNumbers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, text]) => [
       key,

@@ -37,7 +37,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('tells the user how many shares they have already applied for if the reply was lost', async () => {
+test('after a lost reply, tells the user how many shares they have already applied for', async () => {
   mockServer('lost')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()
@@ -49,7 +49,7 @@ test('tells the user how many shares they have already applied for if the reply 
   )
 })
 
-test('sends a lost application again even if the user has applied for another product with the same name', async () => {
+test('resends a lost application, even if a product with the same name has a later application', async () => {
   mockServer('dropped')
   await applyAfterRestart(FIRST_PRODUCT, 3)
   mockServer()

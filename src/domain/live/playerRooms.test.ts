@@ -31,7 +31,7 @@ const createRoomRow = (changes: Partial<LiveRoomRow> = {}) =>
 /** The callback that was registered for showing or hiding the page. */
 const getCallback = (hook: typeof onShow) => vi.mocked(hook).mock.lastCall![0] as () => void
 
-test('updates the status of live rooms only while their list is on screen', async () => {
+test('updates the status of live rooms only while the page is on screen', async () => {
   const { trackStatus } = usePlayerRooms()
   const room = createRoomRow()
   trackStatus([room])

@@ -86,14 +86,14 @@ test('openTab selects the tapped tab in the ancient-art mall', () => {
 test.each([
   ['finds the cart tab of the mall to which the cart page belongs', 2, 'modernArt/pages/cart/cart', 2, 2],
   [
-    'finds the cart tab of the main mall if the cart page belongs to the modern-art mall',
+    'finds the cart tab of the main mall even on the cart page of the modern-art mall',
     4,
     'modernArt/pages/cart/cart',
     2,
     1,
   ],
   [
-    'finds the cart tab of the main mall if the cart page belongs to the cultural-creative mall',
+    'finds the cart tab of the main mall even on the cart page of the cultural-creative mall',
     4,
     'culCreation/pages/cart/cart',
     3,

@@ -23,11 +23,11 @@ test('scales a square picture to the width of a portrait area', () => {
 
 const ownedCopy = { pageUrl: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', serialNumber: '128' }
 
-test("the certificate URL contains the copy's serial number and the index of the chosen museum wall", () => {
+test('the certificate URL contains the serial number of the collectible and the index of the chosen museum wall', () => {
   expect(createCertificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.pageUrl}&userGoodsNum=128&bgc=1`)
 })
 
-test("extracts the encrypted signature from the URL of a copy's page", () => {
+test('extracts the encrypted signature from the page URL of a collectible', () => {
   expect(extractSignature(ownedCopy.pageUrl)).toBe('9f3c%2Ba')
   expect(extractSignature(' ')).toBe('')
 })

@@ -17,7 +17,7 @@ test.each([
     '/private?token=',
   ],
   [
-    'returns the URL of an artwork without the session token',
+    'does not add the session token to the URL of an artwork',
     { currentTab: '3d', id: '9001' },
     'T',
     '/detail/?goodsId=9001',

@@ -37,7 +37,7 @@ test.each([
   ['treats a free order as paid', { actualPrice: 0 }, true],
   ['treats a cancelled order as unpaid', { status: 102, orderStatusText: '已取消' }, false],
   ['treats an order without a status as unpaid', { status: 0 }, false],
-  ['treats an order as paid if its status says so', { status: 207 }, true],
+  ['treats an order with status 207 (paid) as paid', { status: 207 }, true],
 ])('%s', (_, fields, isPaid) => expect(hasBeenPaid(createOrder(fields))).toBe(isPaid))
 
 test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
@@ -74,7 +74,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
     ['refund', 'comment'],
   ],
   [
-    'shows only the refund progress after a refund request',
+    'replaces all buttons with one for the refund progress after a refund request',
     { status: 207, refundStatus: 101 },
     ['refunding'],
   ],
@@ -128,7 +128,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   ['asks the winner of a lot to pay', { allowedActions: ['pay'], orderType: 1 }, 'won', ['cancel', 'pay']],
   ['asks the buyer to pay an unpaid order', { allowedActions: ['pay'] }, 'unpaid', ['cancel', 'pay']],
   [
-    'does not ask the buyer to pay an unpaid order that costs points',
+    'shows no payment notice for an unpaid order that costs points',
     { allowedActions: ['pay'], orderType: 3 },
     undefined,
     ['cancel', 'pay'],

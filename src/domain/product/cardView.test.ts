@@ -233,28 +233,38 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
 })
 
 test.each<[title: string, kind: CardKind, mall: Mall, link: string]>([
-  ['a lot of the main mall on its lot page', 'lot', Mall.main, '/pages/auction/auction id extra'],
-  ['a product of the main mall on its product page', 'fixed', Mall.main, '/pages/goods/goods id extra'],
   [
-    'a lot of the cultural mall on its lot page',
+    'a lot of the main mall on the lot page of that mall',
+    'lot',
+    Mall.main,
+    '/pages/auction/auction id extra',
+  ],
+  [
+    'a product of the main mall on the product page of that mall',
+    'fixed',
+    Mall.main,
+    '/pages/goods/goods id extra',
+  ],
+  [
+    'a lot of the cultural mall on the lot page of that mall',
     'lot',
     Mall.cultural,
     '/culCreation/pages/aucsDetail/aucsDetail id extra',
   ],
   [
-    'a product of the cultural mall on its product page',
+    'a product of the cultural mall on the product page of that mall',
     'fixed',
     Mall.cultural,
     '/culCreation/pages/goodsDetail/goodsDetail id extra',
   ],
   [
-    'a lot of the modern mall on its lot page',
+    'a lot of the modern mall on the lot page of that mall',
     'lot',
     Mall.modern,
     '/modernArt/pages/auction/auction id extra',
   ],
   [
-    'a product of the modern mall on its product page',
+    'a product of the modern mall on the product page of that mall',
     'fixed',
     Mall.modern,
     '/modernArt/pages/goods/goods id extra',

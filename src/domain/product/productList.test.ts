@@ -54,7 +54,7 @@ test('reloads all products that the list has already loaded when the user sorts 
   expect(requests.at(-1)).toEqual({ categoryId: 8, sort: 'retail_price', order: 'desc', page: 1, size: 10 })
 })
 
-test('loads each row exactly once after sorting if further pages are as large as the first', async () => {
+test('loads each product exactly once after sorting if `keepsPageSize` is set', async () => {
   const products = await loadPages(2, { keepsPageSize: true })
   await products.sortBy('priceSort')
   await products.onReachBottom()

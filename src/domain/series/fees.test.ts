@@ -9,7 +9,7 @@ test.each([
   [21, 0, 1.05, 0, 19.95],
   ['0', 10, 0, 0, 0],
 ])(
-  'splits a price of %s yuan with a royalty of %s %%: platform %s, creators %s, seller %s',
+  'splits %s yuan (royalty %s %%): 5 %% to the platform (%s), %s to the creators, %s to the seller',
   (price, royalty, platformShare, creatorShare, sellerShare) => {
     expect(splitSalePrice(price, royalty)).toEqual({ platformShare, creatorShare, sellerShare })
   },

@@ -61,7 +61,7 @@ test.each([
   ['/index.html?phone#/pages/cart/cart', '/pages/cart/cart'],
   ['\\\\#/pages/cart/cart', '/pages/cart/cart'],
   ['', '/pages/first/first'],
-])('toAppPage maps the path %j to the page %j only on the host of the app', (path, page) => {
+])('toAppPage maps the path %j to the page %j, but only on the host of the app', (path, page) => {
   expect(toAppPage(`http://${location.host}${path}`)).toBe(page)
   expect(toAppPage(`http://evil.test${path}`)).toBe(undefined)
 })

@@ -7,19 +7,19 @@ const createTextRows = (width: number) =>
   Array.from({ length: 15 }, (_, row) => createBox(16, 40 * row, width, 38))
 
 test.each([
-  ['stays in place if it covers nothing', [], 240, 424],
-  ['stays in place next to a button', [createBox(150, 440)], 240, 424],
-  ['stays in place above a button', [createBox(235, 482)], 240, 424],
-  ['moves right to uncover a short text', [createBox(16, 440, 236)], 258, 424],
-  ['moves up to uncover a button', [createBox(235, 453)], 240, 396],
+  ['stays in place on an empty page', [], 240, 424],
+  ['stays in place if it does not cover the button on its left', [createBox(150, 440)], 240, 424],
+  ['stays in place if it does not cover the button below it', [createBox(235, 482)], 240, 424],
+  ['moves right if that is enough to uncover a text', [createBox(16, 440, 236)], 258, 424],
+  ['moves up if a covered button leaves no space on the right', [createBox(235, 453)], 240, 396],
   [
-    'moves up past several buttons',
+    'moves up until it covers none of several buttons',
     [createBox(235, 380), createBox(235, 453), createBox(235, 320)],
     240,
     260,
   ],
-  ['moves into the margin next to rows of text', createTextRows(280), 302, 424],
-  ['moves partly off the screen if rows of text fill the width', createTextRows(304), 308, 424],
+  ['moves into the right margin if rows of text fill the rest of the page', createTextRows(280), 302, 424],
+  ['moves partly off the screen if rows of text leave only a narrow margin', createTextRows(304), 308, 424],
 ])('the floating button %s', (_, obstacles, left, top) =>
   expect(findFreePosition(preferredBox, obstacles, 320, 300)).toEqual({ left, top }),
 )

@@ -28,14 +28,14 @@ const endTime = '2026-05-01 12:00:00'
 
 test.each([
   [
-    'shows the countdown of the flash sale if the product is part of it',
+    'shows the flash-sale countdown if the product is in the flash sale',
     [GOOD_THINGS, FLASH_SALE],
     endTime,
     '',
     true,
   ],
   [
-    'shows the countdown of the flash sale if the page was opened from the flash sale',
+    'shows the flash-sale countdown if the page was opened from the flash sale',
     [FLASH_SALE],
     endTime,
     String(FLASH_SALE),

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { shouldShowAgain, addOutbidLot } from './notices'
 
 test.each([
-  ['is not shown again for the same lots in another order', [5, 7], [7, 5], false],
-  ['is not shown again if no lots are left', [5], [], false],
-  ['is shown again if there is an additional lot', [5], [5, 7], true],
-  ['is shown again if there is a different lot', [5], [7], true],
+  ['is not shown again if only the order of the lots has changed', [5, 7], [7, 5], false],
+  ['is not shown if there are no such lots any more', [5], [], false],
+  ['is shown again if another lot is added', [5], [5, 7], true],
+  ['is shown again if another lot has replaced the previous one', [5], [7], true],
   ['is shown for the first lot', [], [5], true],
 ])('a dialog about won or outbid lots %s', (_, shownIds, currentIds, isExpected) => {
   expect(shouldShowAgain(shownIds, currentIds)).toBe(isExpected)
