@@ -84,7 +84,7 @@ test('suggests search terms, and lists earlier searches until the user clears th
   await expect(app.screen()).not.toContainText('历史记录')
 })
 
-test('suggests digital collectibles that the search can find', async ({ app }) => {
+test('finds a digital collectible with the suggested search term', async ({ app }) => {
   await app.open('/pages/search/search?tradingType=0&type=sz')
   const suggestedTerm = app.screen().locator('.word').first()
   const term = (await suggestedTerm.textContent())!.trim()

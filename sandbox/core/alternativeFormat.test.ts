@@ -30,7 +30,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
   ['user/index'],
   ['userCredit/getUserCredit'],
 ])(
-  'the app reads the same data from the default and the alternative reply format of %s',
+  'the app reads the same data from %s in both formats that the server may use',
   async (path, input = {}) => {
     const { handler, pathParams } = findEndpoint(path)!
     const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
@@ -59,7 +59,7 @@ const enterLotRoom = (id: number) =>
     })
   })
 
-test('the app reads the same bids from the default and the alternative WebSocket format', async () => {
+test('the app reads the same bids in both WebSocket formats that the server may use', async () => {
   const defaultMessages = await enterLotRoom(10182)
   vi.stubEnv('REPLY_FORMAT', 'alternative')
   const alternativeMessages = await enterLotRoom(10182)

@@ -15,7 +15,7 @@ test.each<[string, () => void, string]>([
     'redirectTo /pages/goods/goods',
   ],
   [
-    'openPage opens a tab page without its query',
+    'openPage drops the query of a tab page, because `switchTab` does not accept one',
     () => openPage('/pages/cart/cart', { type: 1 }),
     'switchTab /pages/cart/cart',
   ],

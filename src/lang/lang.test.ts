@@ -42,7 +42,7 @@ test('all texts are non-empty and exist in both languages, apart from known exce
   expect(Object.fromEntries(missingKeysByGroup)).toEqual(singleLanguageKeys)
 })
 
-test('an unknown text key is a type error', () => {
+test('TypeScript reports an error for an unknown text key', () => {
   // @ts-expect-error -- if unknown keys were allowed, the type check would report this comment as unused
   expect(toDisplayString(textsFor(serviceTexts).noSuchText)).toBe('')
 })

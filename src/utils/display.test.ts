@@ -19,7 +19,9 @@ test.each([
   [100000000, '1.00亿'],
   [1000000000000, '10000.00亿'],
   [undefined, '0'],
-])('formatCount(%s) is "%s"', (count, text) => expect(formatCount(count)).toBe(text))
+])('formatCount uses 万 from ten thousand and 亿 from a hundred million: %s is "%s"', (count, text) =>
+  expect(formatCount(count)).toBe(text),
+)
 
 test.each([
   [

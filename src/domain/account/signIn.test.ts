@@ -77,13 +77,13 @@ it.each([
     7,
   ],
   [
-    'after a password reset in the main mall, signing in to the digital mall goes back only 2 pages',
+    'after a password reset in the main mall, the digital mall goes back only past its 2 sign-in pages',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
-    'after a password reset in the digital mall, signing in there goes back 7 pages',
+    'after a password reset and a sign-in in the digital mall, goes back past the 7 pages of both',
     [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,

@@ -13,7 +13,7 @@ test.each([
   [50, '钻石会员', undefined, undefined, 100],
   [73, '钻石会员', undefined, undefined, 100],
 ])(
-  'members with %i buying invitees have the level %s (levels start at 0, 10, 20, 30 and 50)',
+  '%i buyers among the invitees give the level %s (levels start at 0, 10, 20, 30 and 50 buyers)',
   (buyerCount, levelName, nextLevelName, missingBuyers, progress) => {
     const level = getMemberLevel(buyerCount)
     expect([level.name, level.next?.name, level.next?.missingBuyers, level.progress]).toEqual([

@@ -3,11 +3,11 @@ import { addKeyword } from './keywords'
 
 test.each([
   ['adds a keyword to an empty search history', [], false, ['瓶']],
-  ['adds a new keyword after the existing ones', ['碗'], false, ['碗', '瓶']],
+  ['adds a new keyword at the end of the search history', ['碗'], false, ['碗', '瓶']],
   ['does not add a keyword that the search history already contains', ['瓶', '碗'], false, ['瓶', '碗']],
   ['stores no search history on the phone if only the server has one', [], true, []],
   [
-    'adds a new keyword to the history on the phone even if the server has a history, too',
+    'adds a new keyword to the search history on the phone even if the server has one, too',
     ['碗'],
     true,
     ['碗', '瓶'],
