@@ -42,7 +42,7 @@ it.each([
     '/blockChain/pages/blockChainJdpg/appraisalList/appraisalList',
   ],
   [
-    'the list of orders if it has another subject and no link',
+    'the list of orders if it is not about an appraisal and has no link',
     undefined,
     '付款成功',
     '/culCreation/pages/allOrder/allOrder',
