@@ -1,5 +1,15 @@
 import { readFileSync } from 'node:fs'
-import { box, circle, lineStyle, drawIcon, path, svgImage, gradient, element, drawText } from './svg.mjs'
+import {
+  drawBox,
+  drawCircle,
+  createLineStyle,
+  drawIcon,
+  drawPath,
+  createSvgImage,
+  createGradient,
+  createElement,
+  drawText,
+} from './svg.mjs'
 import { brown, cream, gold, ink, paper, sand, sealRed, mutedInk, white } from './palette.mjs'
 
 const hillPaths = [
@@ -9,26 +19,26 @@ const hillPaths = [
 ]
 
 /** Misty mountains in translucent white, for panels of any color. */
-export function mistyHills() {
-  const fadeGradient = gradient([
+export function drawMistyHills() {
+  const fadeGradient = createGradient([
     [0, white, 0.28],
     [1, white, 0.02],
   ])
-  return svgImage(
+  return createSvgImage(
     333,
     114,
     fadeGradient.definition,
-    circle(252, 26, 11, { fill: white, fillOpacity: 0.22 }),
-    hillPaths.map((d) => path(d, { fill: fadeGradient.fill })),
-    path('M70 26c5-5 9-4 11 0 2-4 7-5 11 0M98 16c3.5-3.5 6.5-3 8 0 1.5-3 5-3.5 8 0', {
-      ...lineStyle(white, 1.2),
+    drawCircle(252, 26, 11, { fill: white, fillOpacity: 0.22 }),
+    hillPaths.map((d) => drawPath(d, { fill: fadeGradient.fill })),
+    drawPath('M70 26c5-5 9-4 11 0 2-4 7-5 11 0M98 16c3.5-3.5 6.5-3 8 0 1.5-3 5-3.5 8 0', {
+      ...createLineStyle(white, 1.2),
       strokeOpacity: 0.5,
     }),
   )
 }
 
 /** The outline of a mountain ridge: the sum of three waves of different sizes. */
-const ridgePath = (bottom, height, offset) =>
+const createRidgePath = (bottom, height, offset) =>
   `M0 ${bottom}` +
   Array.from({ length: 126 }, (_, i) => {
     const x = i * 3
@@ -41,67 +51,70 @@ const ridgePath = (bottom, height, offset) =>
   `L375 ${bottom}Z`
 
 /** Misty mountain ranges that fade to white, for the bottom of a white page. */
-export function landscape() {
+export function drawLandscape() {
   const ranges = [
     { bottom: 150, height: 96, offset: 0.9, color: '#efe3db' },
     { bottom: 190, height: 90, offset: 2.5, color: '#e7d4c8' },
     { bottom: 224, height: 66, offset: 4.2, color: '#dcbfae' },
   ].map(({ bottom, height, offset, color }) => {
-    const fadeGradient = gradient([
+    const fadeGradient = createGradient([
       [0, color],
       [0.85, white],
       [1, white],
     ])
-    return [fadeGradient.definition, path(ridgePath(bottom, height, offset), { fill: fadeGradient.fill })]
+    return [
+      fadeGradient.definition,
+      drawPath(createRidgePath(bottom, height, offset), { fill: fadeGradient.fill }),
+    ]
   })
-  return svgImage(375, 220, circle(286, 44, 13, { fill: '#e5a199' }), ranges)
+  return createSvgImage(375, 220, drawCircle(286, 44, 13, { fill: '#e5a199' }), ranges)
 }
 
 /** The shadow of a framed picture on a wall. */
-export const frameShadow = () =>
-  svgImage(
+export const drawFrameShadow = () =>
+  createSvgImage(
     120,
     120,
-    element(
+    createElement(
       'filter',
       { id: 'blur', x: '-20%', y: '-20%', width: '140%', height: '140%' },
       '<feGaussianBlur stdDeviation="5"/>',
     ),
-    box(14, 17, 92, 92, 5, { fill: ink, fillOpacity: 0.34, filter: 'url(#blur)' }),
+    drawBox(14, 17, 92, 92, 5, { fill: ink, fillOpacity: 0.34, filter: 'url(#blur)' }),
   )
 
-export function countdownBackground() {
-  const background = gradient(
+export function drawCountdownBackground() {
+  const background = createGradient(
     [
       [0, '#c47a52'],
       [1, '#dfae7c'],
     ],
     { x2: 1, y2: 0 },
   )
-  return svgImage(
+  return createSvgImage(
     172,
     26,
     background.definition,
-    box(0, 0, 172, 26, 0, { fill: background.fill }),
+    drawBox(0, 0, 172, 26, 0, { fill: background.fill }),
     drawIcon('clock', { size: 40, x: 154, y: 13, color: white, opacity: 0.22 }),
   )
 }
 
-export function pointsButtonBackground(iconName, [topColor, bottomColor], color) {
-  const background = gradient(
+export function drawPointsButtonBackground(iconName, [topColor, bottomColor], color) {
+  const background = createGradient(
     [
       [0, topColor],
       [1, bottomColor],
     ],
     { x2: 1 },
   )
-  return svgImage(
+  return createSvgImage(
     168,
     88,
     background.definition,
-    element('clipPath', { id: 'tile' }, box(0, 0, 168, 88, 8)),
-    box(0, 0, 168, 88, 8, { fill: background.fill }),
-    circle(140, 66, 44, { fill: white, fillOpacity: 0.3, clipPath: 'url(#tile)' }),
+    createElement('clipPath', { id: 'tile' }, drawBox(0, 0, 168, 88, 8)),
+    drawBox(0, 0, 168, 88, 8, { fill: background.fill }),
+    drawCircle(140, 66, 44, { fill: white, fillOpacity: 0.3, clipPath: 'url(#tile)' }),
     drawIcon(iconName, { size: 62, x: 138, y: 58, color, opacity: 0.42 }),
   )
 }
@@ -110,12 +123,12 @@ export function pointsButtonBackground(iconName, [topColor, bottomColor], color)
  * Rings in the corner of a tile. They are so pale that text on them remains readable. `index` moves the rings a little,
  * so that neighboring tiles differ.
  */
-export const cornerRings = (index) =>
-  svgImage(
+export const drawCornerRings = (index) =>
+  createSvgImage(
     120,
     100,
     [64, 50, 36, 22].map((r) =>
-      circle(104 - index * 3, 92 - index * 2, r, {
+      drawCircle(104 - index * 3, 92 - index * 2, r, {
         fill: sand,
         fillOpacity: 0.1,
         stroke: sand,
@@ -124,8 +137,8 @@ export const cornerRings = (index) =>
     ),
   )
 
-export function stepTitleBackground() {
-  const fadeGradient = gradient(
+export function drawStepTitleBackground() {
+  const fadeGradient = createGradient(
     [
       [0, sand],
       [0.45, '#f3e6d5'],
@@ -133,18 +146,18 @@ export function stepTitleBackground() {
     ],
     { x2: 1, y2: 0 },
   )
-  return svgImage(
+  return createSvgImage(
     340,
     36,
     fadeGradient.definition,
-    path('M6 0H340V36H6a6 6 0 0 1-6-6V6a6 6 0 0 1 6-6Z', { fill: fadeGradient.fill }),
-    box(0, 8, 3, 20, 1.5, { fill: brown }),
+    drawPath('M6 0H340V36H6a6 6 0 0 1-6-6V6a6 6 0 0 1 6-6Z', { fill: fadeGradient.fill }),
+    drawBox(0, 8, 3, 20, 1.5, { fill: brown }),
   )
 }
 
 /** Background of a section title. The text is not part of the image, because the page displays it. */
-export function sectionTitleBackground() {
-  const stripGradient = gradient(
+export function drawSectionTitleBackground() {
+  const stripGradient = createGradient(
     [
       [0, sand, 0],
       [0.5, '#f0dcc0'],
@@ -152,15 +165,15 @@ export function sectionTitleBackground() {
     ],
     { x2: 1, y2: 0 },
   )
-  const drawDiamond = (x, r) => path(`M${x} ${18 - r}l${r} ${r}-${r} ${r}-${r}-${r}Z`, { fill: gold })
-  return svgImage(
+  const drawDiamond = (x, r) => drawPath(`M${x} ${18 - r}l${r} ${r}-${r} ${r}-${r}-${r}Z`, { fill: gold })
+  return createSvgImage(
     240,
     36,
     stripGradient.definition,
-    box(0, 5, 240, 26, 0, { fill: stripGradient.fill }),
+    drawBox(0, 5, 240, 26, 0, { fill: stripGradient.fill }),
     [34, 206].map((x) => drawDiamond(x, 4)),
     [24, 216].map((x) => drawDiamond(x, 2.2)),
-    path('M20 5h200M20 31h200', { stroke: gold, strokeWidth: 0.7, strokeOpacity: 0.5 }),
+    drawPath('M20 5h200M20 31h200', { stroke: gold, strokeWidth: 0.7, strokeOpacity: 0.5 }),
   )
 }
 
@@ -172,7 +185,7 @@ const prizes = [
 ]
 
 /** Table that shows which cards a user must collect for each prize. */
-export function prizeTable() {
+export function drawPrizeTable() {
   const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
   const height = headerHeight + rowHeight * prizes.length
   const drawCard = (letter, x, y) => {
@@ -180,20 +193,20 @@ export function prizeTable() {
       new URL(`../src/static/zefDANFT/static/images/card_${letter}.png`, import.meta.url),
     )
     const href = `data:image/png;base64,${cardBackFile.toString('base64')}`
-    return element('image', { x, y, width: 30, height: 42, href })
+    return createElement('image', { x, y, width: 30, height: 42, href })
   }
-  return svgImage(
+  return createSvgImage(
     335,
     height + 1,
-    box(0.5, 0.5, 334, height, 8, { fill: white, stroke: sand }),
-    path(`M8.5 .5H326.500a8 8 0 0 1 8 8V${headerHeight}H.5V8.5a8 8 0 0 1 8-8Z`, { fill: '#f3e4d0' }),
+    drawBox(0.5, 0.5, 334, height, 8, { fill: white, stroke: sand }),
+    drawPath(`M8.5 .5H326.500a8 8 0 0 1 8 8V${headerHeight}H.5V8.5a8 8 0 0 1 8-8Z`, { fill: '#f3e4d0' }),
     drawText('奖项', brown, { size: 12.5, x: nameColumnWidth / 2, y: headerHeight / 2 }),
     drawText('集齐藏卡', brown, { size: 12.5, x: 166, y: headerHeight / 2 }),
     drawText('奖金', brown, { size: 12.5, x: 301, y: headerHeight / 2 }),
     prizes.map(([name, letters, amount], i) => {
       const centerY = headerHeight + rowHeight * (i + 0.5)
       return [
-        i ? path(`M12 ${headerHeight + rowHeight * i}h311`, { stroke: '#efe4d8', strokeWidth: 1 }) : '',
+        i ? drawPath(`M12 ${headerHeight + rowHeight * i}h311`, { stroke: '#efe4d8', strokeWidth: 1 }) : '',
         drawText(name, ink, { size: 12.5, x: nameColumnWidth / 2, y: centerY }),
         [...letters].map((letter, index) => drawCard(letter, nameColumnWidth + 5 + index * 40, centerY - 21)),
         drawText(amount, sealRed, { size: 12.5, x: 299, y: centerY }),
@@ -203,23 +216,23 @@ export function prizeTable() {
 }
 
 /** Confirmation shown after signing up for a charity event. */
-export const signUpConfirmation = () =>
-  svgImage(
+export const drawSignUpConfirmation = () =>
+  createSvgImage(
     260,
     210,
-    box(0, 20, 260, 190, 16, { fill: white }),
-    circle(130, 62, 44, { fill: cream }),
-    circle(130, 62, 32, { fill: brown }),
+    drawBox(0, 20, 260, 190, 16, { fill: white }),
+    drawCircle(130, 62, 44, { fill: cream }),
+    drawCircle(130, 62, 32, { fill: brown }),
     drawIcon('tick', { size: 42, x: 130, y: 62, color: white }),
-    path('M76 40v7M72.5 43.5h7M186 76v7M182.5 79.500h7', lineStyle(gold, 1.5)),
+    drawPath('M76 40v7M72.5 43.5h7M186 76v7M182.5 79.500h7', createLineStyle(gold, 1.5)),
     drawText('报名成功', ink, { size: 22, x: 130, y: 136, gap: 2 }),
     drawText('感谢您的爱心', mutedInk, { size: 13, x: 130, y: 168, gap: 1 }),
   )
 
-export const headingDiamond = () =>
-  svgImage(
+export const drawHeadingDiamond = () =>
+  createSvgImage(
     18,
     18,
-    path('M9 1.5 16.5 9 9 16.5 1.5 9Z', { fill: gold }),
-    path('M9 5.8 12.2 9 9 12.2 5.8 9Z', { fill: paper }),
+    drawPath('M9 1.5 16.5 9 9 16.5 1.5 9Z', { fill: gold }),
+    drawPath('M9 5.8 12.2 9 9 12.2 5.8 9Z', { fill: paper }),
   )

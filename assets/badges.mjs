@@ -1,65 +1,77 @@
-import { box, circle, lineStyle, group, drawIcon, path, svgImage, gradient, drawText } from './svg.mjs'
+import {
+  drawBox,
+  drawCircle,
+  createLineStyle,
+  createGroup,
+  drawIcon,
+  drawPath,
+  createSvgImage,
+  createGradient,
+  drawText,
+} from './svg.mjs'
 import { brown, cream, gold, ink, paper, sand, sealRed, slate, mutedInk, white } from './palette.mjs'
 
-export const plainIcon = (name, size, color) => svgImage(size, size, drawIcon(name, { size, color }))
+export const drawPlainIcon = (name, size, color) =>
+  createSvgImage(size, size, drawIcon(name, { size, color }))
 
 /** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px, so the icon has no margin. */
-export const tabIcon = (name, color) => svgImage(30, 18, drawIcon(name, { size: 22, x: 15, y: 9, color }))
+export const drawTabIcon = (name, color) =>
+  createSvgImage(30, 18, drawIcon(name, { size: 22, x: 15, y: 9, color }))
 
 /** An icon on a disc, which makes the icon visible on any image or button. */
-export const iconOnDisc = (
+export const drawIconOnDisc = (
   iconName,
   size,
   { background = '#000', opacity = 1, color = white, iconScale = 0.62 } = {},
 ) =>
-  svgImage(
+  createSvgImage(
     size,
     size,
-    circle(size / 2, size / 2, size / 2, { fill: background, fillOpacity: opacity }),
+    drawCircle(size / 2, size / 2, size / 2, { fill: background, fillOpacity: opacity }),
     drawIcon(iconName, { size: size * iconScale, x: size / 2, y: size / 2, color }),
   )
 
 /** An icon on a translucent disc, for buttons on top of an image or video. */
-export const iconOnImage = (name, size) => iconOnDisc(name, size, { opacity: 0.36 })
+export const drawIconOnImage = (name, size) => drawIconOnDisc(name, size, { opacity: 0.36 })
 
 /** An icon on a rounded square, for menus and lists of services. */
-export function iconOnTile(iconName, size, color = brown, [topColor, bottomColor] = [cream, '#efdfcd']) {
-  const background = gradient([
+export function drawIconOnTile(iconName, size, color = brown, [topColor, bottomColor] = [cream, '#efdfcd']) {
+  const background = createGradient([
     [0, topColor],
     [1, bottomColor],
   ])
-  return svgImage(
+  return createSvgImage(
     size,
     size,
     background.definition,
-    box(0, 0, size, size, size * 0.3, { fill: background.fill }),
+    drawBox(0, 0, size, size, size * 0.3, { fill: background.fill }),
     drawIcon(iconName, { size: size * 0.62, x: size / 2, y: size / 2, color }),
   )
 }
 
 /** A parcel with an arrow, for sent and received items. */
-export function parcelIcon(isSent) {
-  const { svg } = iconOnTile('parcel', 44)
+export function drawParcelIcon(isSent) {
+  const { svg } = drawIconOnTile('parcel', 44)
   const arrow = isSent ? 'M34 17V7M30 11l4-4 4 4' : 'M34 7v10M30 13l4 4 4-4'
-  return svgImage(
+  return createSvgImage(
     44,
     44,
     svg.replace(/^<svg[^>]*>|<\/svg>$/g, ''),
-    circle(34, 12, 9.5, { fill: cream }),
-    path(arrow, lineStyle(brown, 2.2)),
+    drawCircle(34, 12, 9.5, { fill: cream }),
+    drawPath(arrow, createLineStyle(brown, 2.2)),
   )
 }
 
-export function playButton(size) {
+export function drawPlayButton(size) {
   const r = size / 2
-  return svgImage(
+  return createSvgImage(
     size,
     size,
-    circle(r, r, r - 1, { fill: '#000', fillOpacity: 0.34, ...outlineStyle(white) }),
+    drawCircle(r, r, r - 1, { fill: '#000', fillOpacity: 0.34, ...createOutlineStyle(white) }),
     drawIcon('play', { size: size * 0.56, x: r, y: r, color: white }),
   )
 }
-const outlineStyle = (stroke, strokeWidth = 1.5) => ({ stroke, strokeWidth })
+const createOutlineStyle = (stroke, strokeWidth = 1.5) => ({ stroke, strokeWidth })
 
 // positions and radii of small gaps in the ink, which make the stamp look real
 const inkGaps = [
@@ -75,190 +87,192 @@ const inkGaps = [
 ]
 
 /** A red stamp with the text 已售出 (sold). */
-export function soldStamp() {
+export function drawSoldStamp() {
   const center = 20
-  return svgImage(
+  return createSvgImage(
     40,
     40,
-    group(
+    createGroup(
       { transform: `rotate(-14 ${center} ${center})` },
-      circle(center, center, 19, { fill: sealRed, fillOpacity: 0.94 }),
-      circle(center, center, 16.8, { fill: 'none', ...outlineStyle(paper, 0.8) }),
-      path('M11.5 11.7h17M11.5 28.3h17', lineStyle(paper, 0.8)),
+      drawCircle(center, center, 19, { fill: sealRed, fillOpacity: 0.94 }),
+      drawCircle(center, center, 16.8, { fill: 'none', ...createOutlineStyle(paper, 0.8) }),
+      drawPath('M11.5 11.7h17M11.5 28.3h17', createLineStyle(paper, 0.8)),
       drawText('已售出', paper, { size: 9.6, x: center, y: center, gap: 0.5 }),
-      inkGaps.map(([x, y, r]) => circle(x, y, r, { fill: paper, fillOpacity: 0.75 })),
+      inkGaps.map(([x, y, r]) => drawCircle(x, y, r, { fill: paper, fillOpacity: 0.75 })),
     ),
   )
 }
 
 /** A ribbon at the corner of a product image. */
-export function hangingLabel(text, color) {
-  return svgImage(
+export function drawHangingLabel(text, color) {
+  return createSvgImage(
     23,
     44,
-    path('M0 0H23V42.400a1.2 1.2 0 0 1-1.9 1L11.5 38 1.9 43.400A1.2 1.2 0 0 1 0 42.400Z', { fill: color }),
-    path('M2.6 0V38.700L11.5 34.4 20.4 38.700V0', lineStyle(paper, 0.7)),
+    drawPath('M0 0H23V42.400a1.2 1.2 0 0 1-1.9 1L11.5 38 1.9 43.400A1.2 1.2 0 0 1 0 42.400Z', {
+      fill: color,
+    }),
+    drawPath('M2.6 0V38.700L11.5 34.4 20.4 38.700V0', createLineStyle(paper, 0.7)),
     drawText(text, paper, { size: 12.5, x: 11.5, y: 5.5, gap: 1, isVertical: true, anchor: 'start' }),
   )
 }
 
-export const auctionStateLabel = (text, color, iconName) =>
-  svgImage(
+export const drawAuctionStateLabel = (text, color, iconName) =>
+  createSvgImage(
     60,
     22,
-    box(0, 0, 60, 22, 4, { fill: color, fillOpacity: 0.95 }),
+    drawBox(0, 0, 60, 22, 4, { fill: color, fillOpacity: 0.95 }),
     drawIcon(iconName, { size: 13, x: 11.5, y: 11, color: white }),
     drawText(text, white, { size: 11, x: 37, y: 11 }),
   )
 
 /** A label above a price, with a pointer towards the amount. */
-export const priceTag = (text, color) =>
-  svgImage(
+export const drawPriceTag = (text, color) =>
+  createSvgImage(
     54,
     24,
-    path(
+    drawPath(
       'M4 .600H50A3.4 3.4 0 0 1 53.4 4V15A3.4 3.4 0 0 1 50 18.400H17L13 23 9 18.400H4A3.4 3.4 0 0 1 .6 15V4A3.4 3.4 0 0 1 4 .600Z',
       {
         fill: paper,
-        ...outlineStyle(color, 1),
+        ...createOutlineStyle(color, 1),
       },
     ),
     drawText(text, color, { size: 11, x: 27, y: 9.5 }),
   )
 
 /** A short text in a small badge, for use next to a name. */
-export const smallBadge = (text, color, width = 13 + text.length * 11) =>
-  svgImage(
+export const drawSmallBadge = (text, color, width = 13 + text.length * 11) =>
+  createSvgImage(
     width,
     18,
-    box(0, 0, width, 18, 3, { fill: color }),
-    box(1.5, 1.5, width - 3, 15, 2, { fill: 'none', ...outlineStyle(paper, 0.6) }),
+    drawBox(0, 0, width, 18, 3, { fill: color }),
+    drawBox(1.5, 1.5, width - 3, 15, 2, { fill: 'none', ...createOutlineStyle(paper, 0.6) }),
     drawText(text, paper, { size: 10.5, x: width / 2, y: 9 }),
   )
 
 const drawMonogram = (x, y, size) => [
   drawText('V', paper, { typeface: 'latin', size, x, y }),
-  path(`M${x - size * 0.2} ${y + size * 0.5}h${size * 0.4}`, lineStyle(sand, size * 0.03)),
+  drawPath(`M${x - size * 0.2} ${y + size * 0.5}h${size * 0.4}`, createLineStyle(sand, size * 0.03)),
 ]
 
 /** The Velmora logo: a V in a ring, on a round or square background. */
-export function logo(size, isRound = true) {
+export function drawLogo(size, isRound = true) {
   const [center, background] = [
     size / 2,
-    gradient([
+    createGradient([
       [0, '#bd8059'],
       [1, '#94573a'],
     ]),
   ]
-  return svgImage(
+  return createSvgImage(
     size,
     size,
     background.definition,
     isRound
-      ? circle(center, center, center, { fill: background.fill })
-      : box(0, 0, size, size, size * 0.22, { fill: background.fill }),
-    circle(center, center, size * 0.4, { fill: 'none', ...outlineStyle(sand, size * 0.014) }),
-    circle(center, center, size * 0.372, { fill: 'none', ...outlineStyle(sand, size * 0.006) }),
+      ? drawCircle(center, center, center, { fill: background.fill })
+      : drawBox(0, 0, size, size, size * 0.22, { fill: background.fill }),
+    drawCircle(center, center, size * 0.4, { fill: 'none', ...createOutlineStyle(sand, size * 0.014) }),
+    drawCircle(center, center, size * 0.372, { fill: 'none', ...createOutlineStyle(sand, size * 0.006) }),
     drawMonogram(center, center - size * 0.03, size * 0.56),
   )
 }
 
 /** The name Velmora for navigation bars. `sealText` adds a red seal with one character that stands for a mall. */
-export function wordmark(sealText) {
+export function drawWordmark(sealText) {
   const centerX = sealText ? 56 : 66
-  return svgImage(
+  return createSvgImage(
     132,
     30,
     drawText('Velmora', ink, { typeface: 'latin', size: 27, x: centerX, y: 14, gap: 0.6 }),
     sealText
       ? [
-          box(107, 5, 20, 20, 3.5, { fill: sealRed }),
-          box(108.7, 6.7, 16.6, 16.6, 2.2, { fill: 'none', ...outlineStyle(paper, 0.6) }),
+          drawBox(107, 5, 20, 20, 3.5, { fill: sealRed }),
+          drawBox(108.7, 6.7, 16.6, 16.6, 2.2, { fill: 'none', ...createOutlineStyle(paper, 0.6) }),
           drawText(sealText, paper, { size: 12.5, x: 117, y: 15 }),
         ]
-      : [circle(9, 16, 1.3, { fill: gold }), circle(123, 16, 1.3, { fill: gold })],
+      : [drawCircle(9, 16, 1.3, { fill: gold }), drawCircle(123, 16, 1.3, { fill: gold })],
   )
 }
 
-export function avatar(size) {
+export function drawAvatar(size) {
   const clipSvg = `<clipPath id="face"><circle cx="40" cy="40" r="40"/></clipPath>`
-  return svgImage(
+  return createSvgImage(
     size,
     size,
-    group(
+    createGroup(
       { transform: `scale(${size / 80})`, clipPath: 'url(#face)' },
       clipSvg,
-      box(0, 0, 80, 80, 0, { fill: '#f0e4d6' }),
-      path('M12 84c0-18 12-28 28-28s28 10 28 28Z', { fill: '#cfa586' }),
-      circle(40, 34, 14.5, { fill: '#cfa586' }),
+      drawBox(0, 0, 80, 80, 0, { fill: '#f0e4d6' }),
+      drawPath('M12 84c0-18 12-28 28-28s28 10 28 28Z', { fill: '#cfa586' }),
+      drawCircle(40, 34, 14.5, { fill: '#cfa586' }),
     ),
   )
 }
 
 /** An icon in a circle, for the result of an action. */
-export function resultIcon(size, color = brown, iconName = 'tick') {
+export function drawResultIcon(size, color = brown, iconName = 'tick') {
   const r = size / 2
-  return svgImage(
+  return createSvgImage(
     size,
     size,
-    circle(r, r, r, { fill: color, fillOpacity: 0.14 }),
-    circle(r, r, r * 0.76, { fill: color }),
+    drawCircle(r, r, r, { fill: color, fillOpacity: 0.14 }),
+    drawCircle(r, r, r * 0.76, { fill: color }),
     drawIcon(iconName, { size: size * 0.5, x: r, y: r, color: white }),
   )
 }
 
 /** Result of a bid: a gavel with a small icon for success or failure. */
-export const bidResult = (iconName, color) =>
-  svgImage(
+export const drawBidResult = (iconName, color) =>
+  createSvgImage(
     84,
     84,
-    circle(42, 42, 40, { fill: cream }),
+    drawCircle(42, 42, 40, { fill: cream }),
     drawIcon('auctionFull', { size: 50, x: 41, y: 40, color: brown }),
-    circle(65, 64, 13, { fill: white }),
-    circle(65, 64, 10.5, { fill: color }),
+    drawCircle(65, 64, 13, { fill: white }),
+    drawCircle(65, 64, 10.5, { fill: color }),
     drawIcon(iconName, { size: 14, x: 65, y: 64, color: white }),
   )
 
 /** Medal for a prize from 1 to 6. It is gray as long as the user can't get the prize. */
-export function medal(prizeNumber, isAvailable) {
+export function drawMedal(prizeNumber, isAvailable) {
   const [metalColors, ribbonColor, textColor] = isAvailable
     ? [['#f0d08a', '#c8923c'], sealRed, '#8d5a1c']
     : [['#eeebe7', '#cfc8c0'], '#b9b1a8', mutedInk]
-  const background = gradient([
+  const background = createGradient([
     [0, metalColors[0]],
     [1, metalColors[1]],
   ])
-  return svgImage(
+  return createSvgImage(
     56,
     64,
     background.definition,
-    path('M16 2h9l7 20-9 5ZM40 2h-9l-7 20 9 5Z', { fill: ribbonColor, fillOpacity: 0.85 }),
-    circle(28, 40, 21, { fill: background.fill }),
-    circle(28, 40, 17, { fill: 'none', ...outlineStyle(white, 1) }),
+    drawPath('M16 2h9l7 20-9 5ZM40 2h-9l-7 20 9 5Z', { fill: ribbonColor, fillOpacity: 0.85 }),
+    drawCircle(28, 40, 21, { fill: background.fill }),
+    drawCircle(28, 40, 17, { fill: 'none', ...createOutlineStyle(white, 1) }),
     drawText('一二三四五六'[prizeNumber - 1], textColor, { size: 18, x: 28, y: 40 }),
   )
 }
 
 /** Payment method icon. Uses a generic symbol instead of the provider's logo. */
-export const paymentIcon = (name, color) =>
-  svgImage(
+export const drawPaymentIcon = (name, color) =>
+  createSvgImage(
     28,
     28,
-    box(0, 0, 28, 28, 7, { fill: color }),
+    drawBox(0, 0, 28, 28, 7, { fill: color }),
     drawIcon(name, { size: 20, x: 14, y: 14, color: white }),
   )
 
 export const auctionStateColors = { running: brown, upcoming: gold, ended: slate }
 
 /** Icons of consecutive steps in a row, connected by arrows. */
-export const iconSteps = (iconNames, color, lineColor) =>
-  svgImage(
+export const drawIconSteps = (iconNames, color, lineColor) =>
+  createSvgImage(
     311,
     72,
     iconNames.map((iconName, index) => {
       const x = 155.5 + (index - (iconNames.length - 1) / 2) * 80
       return [
-        circle(x, 36, 24, { fill: 'none', stroke: lineColor, strokeWidth: 1 }),
+        drawCircle(x, 36, 24, { fill: 'none', stroke: lineColor, strokeWidth: 1 }),
         drawIcon(iconName, { size: 26, x, y: 36, color }),
         index ? drawIcon('right', { size: 14, x: x - 40, y: 36, color: lineColor }) : [],
       ]

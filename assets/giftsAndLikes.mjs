@@ -1,11 +1,21 @@
-import { box, circle, lineStyle, group, drawIcon, path, svgImage, gradient, element } from './svg.mjs'
+import {
+  drawBox,
+  drawCircle,
+  createLineStyle,
+  createGroup,
+  drawIcon,
+  drawPath,
+  createSvgImage,
+  createGradient,
+  createElement,
+} from './svg.mjs'
 import { brown, gold, sand, sealRed } from './palette.mjs'
 
 const blue = '#2f55a4'
 const pink = '#e08c8c'
 
 /** Outline of a vessel from its profile, top to bottom: [half width, y]. */
-function vesselPath(profile, x = 0) {
+function createVesselPath(profile, x = 0) {
   const rightSide = profile.map(([halfWidth, y]) => [x + halfWidth, y])
   const leftSide = profile.map(([halfWidth, y]) => [x - halfWidth, y]).reverse()
   const drawSmoothCurve = (points) =>
@@ -26,26 +36,26 @@ function vesselPath(profile, x = 0) {
 const drawBlossom = (x, y, r, petalColor, centerColor = gold) => [
   [0, 1, 2, 3, 4].map((i) => {
     const angle = (i * 2 * Math.PI) / 5 - Math.PI / 2
-    return circle(x + r * 0.58 * Math.cos(angle), y + r * 0.58 * Math.sin(angle), r * 0.46, {
+    return drawCircle(x + r * 0.58 * Math.cos(angle), y + r * 0.58 * Math.sin(angle), r * 0.46, {
       fill: petalColor,
     })
   }),
-  circle(x, y, r * 0.26, { fill: centerColor }),
+  drawCircle(x, y, r * 0.26, { fill: centerColor }),
 ]
-const drawBand = (y, height, color) => box(0, y, 60, height, 0, { fill: color })
+const drawBand = (y, height, color) => drawBox(0, y, 60, height, 0, { fill: color })
 const drawScroll = (y, color, width = 1.1) =>
-  path(`M4 ${y}c4-5 8-5 10 0s6 5 10 0 6-5 10 0 6 5 10 0 6-5 12 0`, lineStyle(color, width))
+  drawPath(`M4 ${y}c4-5 8-5 10 0s6 5 10 0 6-5 10 0 6 5 10 0 6-5 12 0`, createLineStyle(color, width))
 const drawPetals = (y, color, height = 7) =>
-  path(
+  drawPath(
     Array.from(
       { length: 9 },
       (_, i) => `M${6 + i * 6} ${y + height}c-3-1-3-${height} 0-${height}s3 ${height - 1} 0 ${height}`,
     ).join(''),
-    lineStyle(color, 0.9),
+    createLineStyle(color, 0.9),
   )
 
 const drawVase = () => {
-  const outline = vesselPath(
+  const outline = createVesselPath(
     [
       [5, 14],
       [4, 17],
@@ -58,9 +68,9 @@ const drawVase = () => {
     30,
   )
   return [
-    element('clipPath', { id: 'vase' }, path(outline)),
-    path(outline, { fill: '#fbfbf7' }),
-    group({ clipPath: 'url(#vase)' }, [
+    createElement('clipPath', { id: 'vase' }, drawPath(outline)),
+    drawPath(outline, { fill: '#fbfbf7' }),
+    createGroup({ clipPath: 'url(#vase)' }, [
       drawBand(19, 1, blue),
       drawPetals(20, blue, 5),
       drawScroll(34, blue, 1.4),
@@ -70,7 +80,7 @@ const drawVase = () => {
       drawPetals(50, blue, 7),
       drawBand(48, 0.9, blue),
     ]),
-    path(outline, lineStyle('#4b3a30', 0.9)),
+    drawPath(outline, createLineStyle('#4b3a30', 0.9)),
   ]
 }
 
@@ -80,95 +90,95 @@ const drawFan = (x, y, radius, leafColor, ribColor) => {
     return `${(x + distance * Math.cos(angle)).toFixed(2)} ${(y - distance * Math.sin(angle)).toFixed(2)}`
   }
   return [
-    path(
+    drawPath(
       `M${pointAt(160, radius)}A${radius} ${radius} 0 0 1 ${pointAt(20, radius)}L${pointAt(20, radius * 0.42)}A${radius * 0.42} ${radius * 0.42} 0 0 0 ${pointAt(160, radius * 0.42)}Z`,
-      { fill: leafColor, ...lineStyle(ribColor, radius * 0.045, leafColor) },
+      { fill: leafColor, ...createLineStyle(ribColor, radius * 0.045, leafColor) },
     ),
-    path(
+    drawPath(
       [20, 43, 66, 90, 114, 137, 160].map((d) => `M${pointAt(d, radius * 0.97)}L${x} ${y}`).join(''),
-      lineStyle(ribColor, radius * 0.045),
+      createLineStyle(ribColor, radius * 0.045),
     ),
-    circle(x, y, radius * 0.08, { fill: ribColor }),
+    drawCircle(x, y, radius * 0.08, { fill: ribColor }),
   ]
 }
 
 /** Gifts that viewers can send to the host of a live room. */
 const giftDrawings = [
   () => [
-    path('M9 42C18 40 27 32 31 19', lineStyle('#7a5138', 2.6)),
-    path('M19 37c-1-5-4-8-8-9', lineStyle('#7a5138', 1.8)),
+    drawPath('M9 42C18 40 27 32 31 19', createLineStyle('#7a5138', 2.6)),
+    drawPath('M19 37c-1-5-4-8-8-9', createLineStyle('#7a5138', 1.8)),
     drawBlossom(30, 17, 12, pink),
     drawBlossom(13, 26, 7, '#eeb0b0'),
-    circle(38, 32, 3.2, { fill: pink }),
+    drawCircle(38, 32, 3.2, { fill: pink }),
   ],
   () => [
-    path('M18 13c-3-4 3-5 0-9M25 13c-3-4 3-5 0-9M32 13c-3-4 3-5 0-9', lineStyle(sand, 1.8)),
-    path('M7 19h36c0 12-7 21-13 22H20C14 40 7 31 7 19Z', { fill: '#a9c4b0' }),
-    element('ellipse', { cx: 25, cy: 19, rx: 18, ry: 4.2, fill: '#d8e6db' }),
-    element('ellipse', { cx: 25, cy: 19.7, rx: 14.5, ry: 2.7, fill: '#b8803f' }),
-    box(18, 41, 14, 4, 1.5, { fill: '#86a692' }),
+    drawPath('M18 13c-3-4 3-5 0-9M25 13c-3-4 3-5 0-9M32 13c-3-4 3-5 0-9', createLineStyle(sand, 1.8)),
+    drawPath('M7 19h36c0 12-7 21-13 22H20C14 40 7 31 7 19Z', { fill: '#a9c4b0' }),
+    createElement('ellipse', { cx: 25, cy: 19, rx: 18, ry: 4.2, fill: '#d8e6db' }),
+    createElement('ellipse', { cx: 25, cy: 19.7, rx: 14.5, ry: 2.7, fill: '#b8803f' }),
+    drawBox(18, 41, 14, 4, 1.5, { fill: '#86a692' }),
   ],
   () => [
     drawFan(25, 40, 27, '#fbf3e4', brown),
     drawBlossom(25, 22, 6, sealRed),
-    path('M15 27c4-1 7-2 10-5M36 26c-3 0-6-1-8-3', lineStyle(brown, 1.2)),
-    path('M25 40v7M23.5 47h3', lineStyle(sealRed, 1.8)),
+    drawPath('M15 27c4-1 7-2 10-5M36 26c-3 0-6-1-8-3', createLineStyle(brown, 1.2)),
+    drawPath('M25 40v7M23.5 47h3', createLineStyle(sealRed, 1.8)),
   ],
-  () => group({ transform: 'translate(-5 -13.5)' }, drawVase()),
+  () => createGroup({ transform: 'translate(-5 -13.5)' }, drawVase()),
   () => [
-    path('M25 3v8', lineStyle(sealRed, 1.8)),
-    circle(25, 20, 10.5, { fill: 'none', stroke: '#8fb89d', strokeWidth: 7 }),
-    path('M16 16a10.5 10.5 0 0 1 6-5.5', lineStyle('#cfe3d5', 1.8)),
-    circle(25, 34.5, 2.6, { fill: gold }),
-    path('M25 37v9M22 37.500l-1.5 8M28 37.500l1.5 8', lineStyle(sealRed, 1.8)),
+    drawPath('M25 3v8', createLineStyle(sealRed, 1.8)),
+    drawCircle(25, 20, 10.5, { fill: 'none', stroke: '#8fb89d', strokeWidth: 7 }),
+    drawPath('M16 16a10.5 10.5 0 0 1 6-5.5', createLineStyle('#cfe3d5', 1.8)),
+    drawCircle(25, 34.5, 2.6, { fill: gold }),
+    drawPath('M25 37v9M22 37.500l-1.5 8M28 37.500l1.5 8', createLineStyle(sealRed, 1.8)),
   ],
   () => {
-    const metalGradient = gradient([
+    const metalGradient = createGradient([
       [0, '#f3d486'],
       [1, '#bf8630'],
     ])
     return [
       metalGradient.definition,
-      path('M13 15V7.500h6V15M31 15V7.500h6V15', lineStyle('#bf8630', 3)),
-      path('M14 34l-3 12M36 34l3 12M25 35v11', lineStyle('#bf8630', 4)),
-      path('M7 14h36v4h-2c0 12-5 19-16 19S9 30 9 18H7Z', { fill: metalGradient.fill }),
-      path('M12 23h26', lineStyle('#fbeabf', 1.2)),
-      path('M19 27.500h3v3h-3M31 27.500h-3v3h3M25 27v4', lineStyle('#8d5a1c', 1.2)),
-      path('M45 4v5M42.5 6.500h5M4.5 25v4M2.5 27h4', lineStyle('#f3d486', 1.4)),
+      drawPath('M13 15V7.500h6V15M31 15V7.500h6V15', createLineStyle('#bf8630', 3)),
+      drawPath('M14 34l-3 12M36 34l3 12M25 35v11', createLineStyle('#bf8630', 4)),
+      drawPath('M7 14h36v4h-2c0 12-5 19-16 19S9 30 9 18H7Z', { fill: metalGradient.fill }),
+      drawPath('M12 23h26', createLineStyle('#fbeabf', 1.2)),
+      drawPath('M19 27.500h3v3h-3M31 27.500h-3v3h3M25 27v4', createLineStyle('#8d5a1c', 1.2)),
+      drawPath('M45 4v5M42.5 6.500h5M4.5 25v4M2.5 27h4', createLineStyle('#f3d486', 1.4)),
     ]
   },
 ]
 
-export const giftImage = (index) => svgImage(50, 50, giftDrawings[index]())
+export const drawGiftImage = (index) => createSvgImage(50, 50, giftDrawings[index]())
 
-const filledIcon = (name, color) => drawIcon(name, { size: 26, color })
+const drawFilledIcon = (name, color) => drawIcon(name, { size: 26, color })
 const drawCloud = (color) =>
-  path(
+  drawPath(
     'M6.5 19.500a4.2 4.2 0 0 1-.3-8.4 5.2 5.2 0 0 1 9.6-2.6 4.6 4.6 0 0 1 5.7 4.5 3.3 3.3 0 0 1-.6 6.500Z',
     { fill: color },
   )
 const drawLantern = () => [
-  path('M13 2.500V6M13 20v4', lineStyle(gold, 1.4)),
-  element('ellipse', { cx: 13, cy: 13, rx: 9, ry: 7.2, fill: sealRed }),
-  path('M13 6c-4.5 3.5-4.5 10.5 0 14M13 6c4.5 3.5 4.5 10.5 0 14', lineStyle('#f0b8a8', 0.9)),
-  path('M9.5 6h7M9.5 20h7', lineStyle(gold, 2)),
+  drawPath('M13 2.500V6M13 20v4', createLineStyle(gold, 1.4)),
+  createElement('ellipse', { cx: 13, cy: 13, rx: 9, ry: 7.2, fill: sealRed }),
+  drawPath('M13 6c-4.5 3.5-4.5 10.5 0 14M13 6c4.5 3.5 4.5 10.5 0 14', createLineStyle('#f0b8a8', 0.9)),
+  drawPath('M9.5 6h7M9.5 20h7', createLineStyle(gold, 2)),
 ]
 
 /** Small images that rise over a live room when the user taps the like button. */
 const likeDrawings = [
-  () => filledIcon('heartFull', '#e2553f'),
-  () => filledIcon('thumbFull', '#f0b94a'),
+  () => drawFilledIcon('heartFull', '#e2553f'),
+  () => drawFilledIcon('thumbFull', '#f0b94a'),
   () => drawBlossom(13, 13.5, 11.5, '#f09a9a'),
-  () => filledIcon('starFull', '#f3c65c'),
-  () => filledIcon('heartFull', '#f08f78'),
+  () => drawFilledIcon('starFull', '#f3c65c'),
+  () => drawFilledIcon('heartFull', '#f08f78'),
   drawLantern,
   () => drawFan(13, 20, 12.5, '#fbf3e4', brown),
   () => drawCloud('#9cc4d8'),
-  () => filledIcon('heartFull', '#cf6f9a'),
+  () => drawFilledIcon('heartFull', '#cf6f9a'),
   () => drawBlossom(13, 13.5, 11.5, '#f6d27c', sealRed),
-  () => filledIcon('coinFull', '#d9a54a'),
+  () => drawFilledIcon('coinFull', '#d9a54a'),
 ]
 
 export const likeCount = likeDrawings.length
 export const giftCount = giftDrawings.length
-export const likeImage = (index) => svgImage(26, 26, likeDrawings[index]())
+export const drawLikeImage = (index) => createSvgImage(26, 26, likeDrawings[index]())

@@ -1,10 +1,10 @@
 /** Icons on a grid of 24 × 24 with a margin of 3. `createIconOutline` explains and combines their parts. */
 
-const circle = (x, y, r) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0Z`
-const box = (x, y, w, h, r = 2) =>
+const createCirclePath = (x, y, r) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0Z`
+const createBoxPath = (x, y, w, h, r = 2) =>
   `M${x + r} ${y}h${w - 2 * r}a${r} ${r} 0 0 1 ${r} ${r}v${h - 2 * r}a${r} ${r} 0 0 1 ${-r} ${r}` +
   `h${2 * r - w}a${r} ${r} 0 0 1 ${-r} ${-r}v${2 * r - h}a${r} ${r} 0 0 1 ${r} ${-r}Z`
-const star = (x, y, outerRadius, innerRadius) =>
+const createStarPath = (x, y, outerRadius, innerRadius) =>
   'M' +
   Array.from({ length: 10 }, (_, i) => {
     const [r, angle] = [i % 2 ? innerRadius : outerRadius, (i * Math.PI) / 5 - Math.PI / 2]
@@ -18,23 +18,23 @@ const shoulders =
   'M4.75 18.9c0-3.2 3.2-5.4 7.25-5.4s7.25 2.2 7.25 5.4a1.1 1.1 0 0 1-1.1 1.1H5.85a1.1 1.1 0 0 1-1.1-1.1Z'
 const basket = 'M6.1 7.5h13.1a1 1 0 0 1 1 1.2l-1.3 6a1.8 1.8 0 0 1-1.75 1.4H9a1.8 1.8 0 0 1-1.75-1.4Z'
 const trolleyHandle = 'M2.9 4.1h1.3a1.4 1.4 0 0 1 1.35 1.05L6.1 7.5'
-const wheels = [circle(9.6, 19.5, 1.15), circle(16.7, 19.5, 1.15)]
+const wheels = [createCirclePath(9.6, 19.5, 1.15), createCirclePath(16.7, 19.5, 1.15)]
 const tiles = [
-  box(4, 4, 6.4, 6.4, 1.6),
-  box(13.6, 4, 6.4, 6.4, 1.6),
-  box(4, 13.6, 6.4, 6.4, 1.6),
-  circle(16.8, 16.8, 3.2),
+  createBoxPath(4, 4, 6.4, 6.4, 1.6),
+  createBoxPath(13.6, 4, 6.4, 6.4, 1.6),
+  createBoxPath(4, 13.6, 6.4, 6.4, 1.6),
+  createCirclePath(16.8, 16.8, 3.2),
 ]
-const screen = box(3, 6.2, 18, 12.6, 2.4)
+const screen = createBoxPath(3, 6.2, 18, 12.6, 2.4)
 const play = 'M10.3 9.9v5.2a.5.5 0 0 0 .77.42l4-2.6a.5.5 0 0 0 0-.84l-4-2.6a.5.5 0 0 0-.77.42Z'
-const malletHead = { d: box(6.6, 3.4, 10.8, 5.6, 1.4), angle: 45 }
+const malletHead = { d: createBoxPath(6.6, 3.4, 10.8, 5.6, 1.4), angle: 45 }
 const malletHandle = { d: 'M12 9v11.6', angle: 45 }
 const soundBlock = 'M13.6 20.2h6.6'
 const vase =
   'M9.4 3.8h5.2M10.2 3.8c.1 1.6-.3 2.5-1.6 3.5C6.4 9 5.2 10.6 5.2 12.8c0 3 2.3 4.9 3.2 7.4h7.2c.9-2.5 3.2-4.4 3.2-7.4 0-2.2-1.2-3.8-3.4-5.5-1.3-1-1.7-1.9-1.6-3.500Z'
 const teapot =
   'M6.4 11.200h9.200c0 0 1.5 1.3 1.5 3.7 0 2.7-2 4.8-4.5 4.800H9.400c-2.5 0-4.5-2.1-4.5-4.8 0-2.4 1.5-3.7 1.5-3.700Z'
-const frame = box(3.8, 3.8, 16.4, 16.4, 2)
+const frame = createBoxPath(3.8, 3.8, 16.4, 16.4, 2)
 const temple = 'M12 3.6 20.2 8.400H3.800Z'
 const heart =
   'M12 19.800C9.2 17.9 3.8 14.2 3.8 9.500a4.4 4.4 0 0 1 8.2-2.2 4.4 4.4 0 0 1 8.2 2.200c0 4.7-5.4 8.4-8.2 10.300Z'
@@ -45,7 +45,7 @@ const truckBody =
   'M5 17H4.300a1.5 1.5 0 0 1-1.5-1.500V7.300a1.5 1.5 0 0 1 1.5-1.500h8.400a1.5 1.5 0 0 1 1.5 1.500V17H9.4'
 const truckCab =
   'M14.2 9.400h3.300a1.5 1.5 0 0 1 1.25.67l2.2 3.250a1.5 1.5 0 0 1 .25.83v1.350a1.5 1.5 0 0 1-1.5 1.500h-.5'
-const truckWheels = [circle(7.2, 17.2, 1.9), circle(17, 17.2, 1.9)]
+const truckWheels = [createCirclePath(7.2, 17.2, 1.9), createCirclePath(17, 17.2, 1.9)]
 const ticket =
   'M5 6h14a1.8 1.8 0 0 1 1.8 1.800v2a2.2 2.2 0 0 0 0 4.400v2A1.8 1.8 0 0 1 19 18H5a1.8 1.8 0 0 1-1.8-1.800v-2a2.2 2.2 0 0 0 0-4.400v-2A1.8 1.8 0 0 1 5 6Z'
 const shield = 'M12 3.4 19 5.800v5.400c0 4.4-2.8 7.7-7 9.4-4.2-1.7-7-5-7-9.400V5.800Z'
@@ -60,8 +60,8 @@ export const icons = {
   liveFull: { body: [screen], line: ['M8.6 3.6 12 6.200l3.4-2.6'], hole: [play] },
   cart: { line: [trolleyHandle, basket], fill: wheels },
   cartFull: { body: [basket], line: [trolleyHandle], fill: wheels },
-  user: { line: [circle(12, 7.6, 3.6), shoulders] },
-  userFull: { body: [circle(12, 7.6, 3.6), shoulders] },
+  user: { line: [createCirclePath(12, 7.6, 3.6), shoulders] },
+  userFull: { body: [createCirclePath(12, 7.6, 3.6), shoulders] },
   category: { line: tiles },
   categoryFull: { body: tiles },
   auction: { line: [malletHead, malletHandle, soundBlock] },
@@ -75,15 +75,19 @@ export const icons = {
       'M5 13.6 2.9 10.2',
       'M8 11.200c0-1.7 1.3-2.8 3-2.800s3 1.1 3 2.8',
     ],
-    fill: [circle(11, 6.8, 1.1)],
+    fill: [createCirclePath(11, 6.8, 1.1)],
   },
   creativeFull: {
     body: [teapot],
     line: ['M17 12.800c2.8-1.2 4.6.2 3.6 2.2-.7 1.4-2.3 2-3.8 2.1', 'M5 13.6 2.9 10.2'],
-    fill: [circle(11, 6.8, 1.1), 'M7.3 9.700C7.7 8.2 9.1 7.4 11 7.400s3.3.8 3.7 2.300Z'],
+    fill: [createCirclePath(11, 6.8, 1.1), 'M7.3 9.700C7.7 8.2 9.1 7.4 11 7.400s3.3.8 3.7 2.300Z'],
   },
-  modern: { line: [frame, circle(9.4, 9.8, 2.3), 'M3.8 17 11 13.200l3 2.2 6.2-4.4'] },
-  modernFull: { body: [frame], hole: [circle(9.4, 9.6, 2.3)], cut: ['M3.8 17 11 13.200l3 2.2 6.2-4.4'] },
+  modern: { line: [frame, createCirclePath(9.4, 9.8, 2.3), 'M3.8 17 11 13.200l3 2.2 6.2-4.4'] },
+  modernFull: {
+    body: [frame],
+    hole: [createCirclePath(9.4, 9.6, 2.3)],
+    cut: ['M3.8 17 11 13.200l3 2.2 6.2-4.4'],
+  },
   museum: { line: [temple, 'M6.4 11.400v5.200M12 11.400v5.200M17.6 11.400v5.2', 'M4.2 19.800h15.6'] },
   museumFull: {
     body: [temple],
@@ -104,13 +108,15 @@ export const icons = {
   },
   swipe: { line: ['M20 12H4.600M9.4 7.2 4.6 12l4.8 4.8', 'M14.4 8.400h5.200M14.4 15.600h5.2'] },
   close: { line: ['M6 6l12 12M18 6 6 18'] },
-  more: { fill: [circle(5.6, 12, 1.5), circle(12, 12, 1.5), circle(18.4, 12, 1.5)] },
-  search: { line: [circle(10.8, 10.8, 6.6), 'M15.7 15.7 20 20'] },
+  more: {
+    fill: [createCirclePath(5.6, 12, 1.5), createCirclePath(12, 12, 1.5), createCirclePath(18.4, 12, 1.5)],
+  },
+  search: { line: [createCirclePath(10.8, 10.8, 6.6), 'M15.7 15.7 20 20'] },
   filter: {
     line: [
       'M4.2 7.200h7.200M17 7.200h2.800M4.2 16.800h2.800M12.6 16.800h7.2',
-      circle(14.2, 7.2, 2.3),
-      circle(9.8, 16.8, 2.3),
+      createCirclePath(14.2, 7.2, 2.3),
+      createCirclePath(9.8, 16.8, 2.3),
     ],
   },
   expand: {
@@ -125,18 +131,21 @@ export const icons = {
   },
 
   tick: { line: ['M5 12.6 10 17.4 19.2 7'] },
-  ticked: { body: [box(4.2, 4.2, 15.6, 15.6, 3)], cut: [tick] },
-  unticked: { line: [box(4.2, 4.2, 15.6, 15.6, 3)] },
-  done: { body: [circle(12, 12, 8.4)], cut: [tick] },
-  doneLine: { line: [circle(12, 12, 8.4), tick] },
-  cross: { line: [circle(12, 12, 8.4), 'M9 9l6 6M15 9l-6 6'] },
-  warning: { line: [circle(12, 12, 8.4), 'M12 7.600v5.2'], fill: [circle(12, 16.2, 1.05)] },
-  info: { line: [circle(12, 12, 8.4), 'M12 11.400v5'], fill: [circle(12, 8, 1.05)] },
-  question: {
-    line: [circle(12, 12, 8.4), 'M9.5 9.700a2.5 2.5 0 1 1 3.9 2.100c-.9.6-1.4 1.1-1.4 2'],
-    fill: [circle(12, 16.6, 1.05)],
+  ticked: { body: [createBoxPath(4.2, 4.2, 15.6, 15.6, 3)], cut: [tick] },
+  unticked: { line: [createBoxPath(4.2, 4.2, 15.6, 15.6, 3)] },
+  done: { body: [createCirclePath(12, 12, 8.4)], cut: [tick] },
+  doneLine: { line: [createCirclePath(12, 12, 8.4), tick] },
+  cross: { line: [createCirclePath(12, 12, 8.4), 'M9 9l6 6M15 9l-6 6'] },
+  warning: {
+    line: [createCirclePath(12, 12, 8.4), 'M12 7.600v5.2'],
+    fill: [createCirclePath(12, 16.2, 1.05)],
   },
-  clock: { line: [circle(12, 12, 8.4), 'M12 7.200V12l3.2 2'] },
+  info: { line: [createCirclePath(12, 12, 8.4), 'M12 11.400v5'], fill: [createCirclePath(12, 8, 1.05)] },
+  question: {
+    line: [createCirclePath(12, 12, 8.4), 'M9.5 9.700a2.5 2.5 0 1 1 3.9 2.100c-.9.6-1.4 1.1-1.4 2'],
+    fill: [createCirclePath(12, 16.6, 1.05)],
+  },
+  clock: { line: [createCirclePath(12, 12, 8.4), 'M12 7.200V12l3.2 2'] },
   edit: {
     line: [
       'M11.2 5H6.800A2.3 2.3 0 0 0 4.5 7.300v9.900a2.3 2.3 0 0 0 2.3 2.300h9.900a2.3 2.3 0 0 0 2.3-2.300v-4.4',
@@ -152,7 +161,7 @@ export const icons = {
   eye: {
     line: [
       'M2.8 12c1.9-3.7 5.2-6 9.2-6s7.3 2.3 9.2 6c-1.9 3.7-5.2 6-9.2 6s-7.3-2.3-9.2-6Z',
-      circle(12, 12, 2.8),
+      createCirclePath(12, 12, 2.8),
     ],
   },
   bag: {
@@ -166,37 +175,37 @@ export const icons = {
     line: [
       'M17.8 9.200V6a2 2 0 0 0-2-2H6.600a2 2 0 0 0-2 2v12a2 2 0 0 0 2 2h3.2',
       'M8.2 8.200h6M8.2 12h2.6',
-      circle(16, 16, 4.3),
+      createCirclePath(16, 16, 4.3),
       'M16 13.900V16l1.5 1',
     ],
   },
   picture: {
     line: [
-      box(3.6, 5, 16.8, 14, 2.2),
+      createBoxPath(3.6, 5, 16.8, 14, 2.2),
       'M4 16.600l4.3-4a1.6 1.6 0 0 1 2.2 0l2.9 2.8 1.7-1.500a1.6 1.6 0 0 1 2.1 0l3 2.7',
     ],
-    fill: [circle(15.6, 9.3, 1.5)],
+    fill: [createCirclePath(15.6, 9.3, 1.5)],
   },
   camera: {
     line: [
       'M5.6 7.400h2.200l1.1-1.900a1.4 1.4 0 0 1 1.2-.7h3.800a1.4 1.4 0 0 1 1.2.7l1.1 1.900h2.200a2 2 0 0 1 2 2v7.800a2 2 0 0 1-2 2H5.600a2 2 0 0 1-2-2V9.400a2 2 0 0 1 2-2Z',
-      circle(12, 13, 3.4),
+      createCirclePath(12, 13, 3.4),
     ],
   },
 
   share: { line: [arrowOut] },
   heart: { line: [heart] },
   heartFull: { body: [heart] },
-  star: { line: [star(12, 12.6, 8.8, 4.1)] },
-  starFull: { body: [star(12, 12.6, 8.8, 4.1)] },
+  star: { line: [createStarPath(12, 12.6, 8.8, 4.1)] },
+  starFull: { body: [createStarPath(12, 12.6, 8.8, 4.1)] },
   service: {
     line: [
       'M5.2 12.400v-.8a6.8 6.8 0 0 1 13.6 0v.8',
-      box(3.6, 12.2, 3.4, 5.4, 1.5),
-      box(17, 12.2, 3.4, 5.4, 1.5),
+      createBoxPath(3.6, 12.2, 3.4, 5.4, 1.5),
+      createBoxPath(17, 12.2, 3.4, 5.4, 1.5),
       'M18.7 17.600c0 1.9-1.6 2.9-3.5 2.900h-1.6',
     ],
-    fill: [circle(12.9, 20.5, 1.15)],
+    fill: [createCirclePath(12.9, 20.5, 1.15)],
   },
   bell: {
     line: [
@@ -205,20 +214,27 @@ export const icons = {
       'M12 4.200V3',
     ],
   },
-  message: { line: [bubble], fill: [circle(8.4, 10.5, 1.1), circle(12, 10.5, 1.1), circle(15.6, 10.5, 1.1)] },
+  message: {
+    line: [bubble],
+    fill: [
+      createCirclePath(8.4, 10.5, 1.1),
+      createCirclePath(12, 10.5, 1.1),
+      createCirclePath(15.6, 10.5, 1.1),
+    ],
+  },
   comment: { line: [bubble, 'M8.2 8.800h7.600M8.2 12.200h4.6'] },
   report: { line: [sheet, 'M8.4 9h3.400M8.4 12.400h6.800M8.4 15.800h4.2'] },
   appraisal: {
     line: [
       'M17.6 9V6a2 2 0 0 0-2-2H6.800a2 2 0 0 0-2 2v12a2 2 0 0 0 2 2h2.6',
       'M8.2 8h6M8.2 11.400h2.8',
-      circle(15.2, 14.8, 3.7),
+      createCirclePath(15.2, 14.8, 3.7),
       'M17.9 17.500l2.5 2.6',
     ],
   },
   wallet: {
     line: [
-      box(3.6, 6.4, 16.8, 12.8, 2.2),
+      createBoxPath(3.6, 6.4, 16.8, 12.8, 2.2),
       'M20.4 10.800h-4.200a2 2 0 0 0 0 4h4.2',
       'M6.4 6.400l8.4-2.300a1.2 1.2 0 0 1 1.5 1.200v1.1',
     ],
@@ -233,12 +249,12 @@ export const icons = {
   coupon: { line: [ticket, 'M9.4 9.600v.4M9.4 12v0M9.4 14v.4', 'M12.6 10.200h4M12.6 13.800h4'] },
   deposit: { line: [shield, 'M9.2 8.6 12 11.800l2.8-3.200M12 11.800v4.600M9.4 12.200h5.200M9.4 14.400h5.2'] },
   reward: { line: ['M12 3.8 18.6 8 12 20.2 5.4 8Z', 'M5.4 8h13.200M9.3 8 12 20.2 14.7 8 12 3.800Z'] },
-  coin: { line: [circle(12, 12, 8.4), 'M12 8 16 12l-4 4-4-4Z'] },
-  coinFull: { body: [circle(12, 12, 8.4)], hole: ['M12 7.6 16.4 12 12 16.4 7.6 12Z'] },
+  coin: { line: [createCirclePath(12, 12, 8.4), 'M12 8 16 12l-4 4-4-4Z'] },
+  coinFull: { body: [createCirclePath(12, 12, 8.4)], hole: ['M12 7.6 16.4 12 12 16.4 7.6 12Z'] },
   gift: {
     line: [
-      box(4.6, 11, 14.8, 9, 1.6),
-      box(3.6, 7.4, 16.8, 3.6, 1.2),
+      createBoxPath(4.6, 11, 14.8, 9, 1.6),
+      createBoxPath(3.6, 7.4, 16.8, 3.6, 1.2),
       'M12 7.400V20',
       'M12 7.200C8.4 7.4 7 6.2 7.4 4.8 8 3 11 3.6 12 7.200c1-3.6 4-4.2 4.6-2.4.4 1.4-1 2.6-4.6 2.400Z',
     ],
@@ -246,10 +262,10 @@ export const icons = {
   place: {
     line: [
       'M12 20.600c-2.7-2.7-6.6-6-6.6-10.100a6.6 6.6 0 0 1 13.2 0c0 4.1-3.9 7.4-6.6 10.100Z',
-      circle(12, 10.4, 2.4),
+      createCirclePath(12, 10.4, 2.4),
     ],
   },
-  lock: { line: [box(5, 10.4, 14, 9.8, 2.2), 'M8 10.400V8a4 4 0 0 1 8 0v2.400', 'M12 14v2.600'] },
+  lock: { line: [createBoxPath(5, 10.4, 14, 9.8, 2.2), 'M8 10.400V8a4 4 0 0 1 8 0v2.400', 'M12 14v2.600'] },
   phone: {
     line: [
       'M8.3 4.2 5.8 4.600a1.6 1.6 0 0 0-1.4 1.800c.9 6.9 6.3 12.3 13.2 13.200a1.6 1.6 0 0 0 1.8-1.400l.4-2.5-4.2-2.1-1.9 1.900c-2.1-1-4.2-3.1-5.2-5.200l1.9-1.900Z',
@@ -274,7 +290,7 @@ export const icons = {
     line: [
       'M19.4 11V6.400a2 2 0 0 0-2-2H6.200a2 2 0 0 0-2 2v8.200a2 2 0 0 0 2 2h5',
       'M7.8 8.400h8M7.8 12h3.6',
-      circle(16.4, 14.6, 2.9),
+      createCirclePath(16.4, 14.6, 2.9),
       'M14.6 17v3.600l1.8-1.1 1.8 1.100V17',
     ],
   },
@@ -284,10 +300,12 @@ export const icons = {
       'M5 7 2.9 13a2.3 2.3 0 0 0 4.2 0ZM19 7l-2.1 6a2.3 2.3 0 0 0 4.2 0Z',
     ],
   },
-  magnifiedTick: { line: [circle(10.8, 10.8, 6.8), 'M15.8 15.8 20.2 20.2', 'M8 11l2.1 2.1 3.7-4.1'] },
+  magnifiedTick: {
+    line: [createCirclePath(10.8, 10.8, 6.8), 'M15.8 15.8 20.2 20.2', 'M8 11l2.1 2.1 3.7-4.1'],
+  },
   people: {
     line: [
-      circle(9.2, 8.4, 3.2),
+      createCirclePath(9.2, 8.4, 3.2),
       'M3.2 18.600c0-2.9 2.6-4.9 6-4.900s6 2 6 4.900a.9.9 0 0 1-.9.900H4.100a.9.9 0 0 1-.9-.9Z',
       'M15 5.400a3.2 3.2 0 0 1 0 6M17.2 14.200c2.2.6 3.6 2.3 3.6 4.400a.9.9 0 0 1-.9.900h-1.7',
     ],
@@ -312,19 +330,21 @@ export const icons = {
   },
   calendar: {
     line: [
-      box(4, 5.6, 16, 14.4, 2.2),
+      createBoxPath(4, 5.6, 16, 14.4, 2.2),
       'M4 10h16M8.4 3.800v3.400M15.6 3.800v3.4',
       'M9 14.800l2.2 2.1 3.9-4.1',
     ],
   },
-  note: { line: [circle(8, 17, 2.5), circle(16.9, 15.2, 2.5), 'M10.5 17V6.800L19.4 5v10.2'] },
-  video: { line: [box(3.6, 5.6, 16.8, 12.8, 2.2)], fill: [play] },
+  note: {
+    line: [createCirclePath(8, 17, 2.5), createCirclePath(16.9, 15.2, 2.5), 'M10.5 17V6.800L19.4 5v10.2'],
+  },
+  video: { line: [createBoxPath(3.6, 5.6, 16.8, 12.8, 2.2)], fill: [play] },
   text: { line: ['M5 6.400h14M5 12h14M5 17.600h8'] },
   headphones: {
     line: [
       'M4.8 14.600V12a7.2 7.2 0 0 1 14.4 0v2.6',
-      box(4, 13.4, 3.8, 6.2, 1.6),
-      box(16.2, 13.4, 3.8, 6.2, 1.6),
+      createBoxPath(4, 13.4, 3.8, 6.2, 1.6),
+      createBoxPath(16.2, 13.4, 3.8, 6.2, 1.6),
     ],
   },
   replay: {

@@ -179,7 +179,7 @@ for (const [index, { parts, rotation, radius, height }] of instruments.entries()
       radius,
       height,
       stepScale: 0.85,
-      distance: (x, y, z) => Math.min(...distancesAt(x, y, z)),
+      distanceAt: (x, y, z) => Math.min(...distancesAt(x, y, z)),
       materialAt(x, y, z) {
         const distances = distancesAt(x, y, z)
         const [, color, gloss = 0.15, metalness] = parts[distances.indexOf(Math.min(...distances))]

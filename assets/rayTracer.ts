@@ -59,8 +59,8 @@ interface Hit {
 }
 
 /**
- * The bodies as 7 numbers each: the coordinates of both corners, and 1 for a ball. One array of numbers is much faster
- * than many objects, because it is searched for millions of rays.
+ * Each body as 7 numbers: two opposite corners of its bounding box, then 1 for a ball or 0 for a box. One array of
+ * numbers is much faster than many objects, because it is searched for millions of rays.
  */
 let bodyBounds = new Float64Array()
 let sceneBodies: Body[] = []
@@ -80,14 +80,14 @@ let nearestDistance = 0
 let hitAxis = 0
 
 /**
- * Finds the first body that a ray hits. Returns its index in `bodyBounds`, or -1, and sets `nearestDistance` and
+ * Finds the first body that a ray hits. Returns its offset in `bodyBounds`, or -1, and sets `nearestDistance` and
  * `hitAxis`.
  */
 function findNearestBody(start: Vector3, direction: Vector3, maxDistance: number): number {
   const [startX, startY, startZ] = start
   const [directionX, directionY, directionZ] = direction
   const [inverseX, inverseY, inverseZ] = [1 / directionX, 1 / directionY, 1 / directionZ]
-  let hitIndex = -1
+  let hitOffset = -1
   nearestDistance = maxDistance
   for (let index = 0; index < bodyBounds.length; index += 7) {
     if (bodyBounds[index + 6]) {
@@ -106,7 +106,7 @@ function findNearestBody(start: Vector3, direction: Vector3, maxDistance: number
       const ballDistance = -offsetAlongRay - Math.sqrt(discriminant)
       if (ballDistance > 1e-4 && ballDistance < nearestDistance) {
         nearestDistance = ballDistance
-        hitIndex = index
+        hitOffset = index
       }
       continue
     }
@@ -129,15 +129,15 @@ function findNearestBody(start: Vector3, direction: Vector3, maxDistance: number
     if (entryDistance >= exitX || entryDistance >= exitY || entryDistance >= exitZ) continue
     nearestDistance = entryDistance
     hitAxis = entryDistance === entryX ? 0 : entryDistance === entryY ? 1 : 2
-    hitIndex = index
+    hitOffset = index
   }
-  return hitIndex
+  return hitOffset
 }
 
 function traceRay(start: Vector3, direction: Vector3): Hit | undefined {
-  const hitIndex = findNearestBody(start, direction, 1e9)
-  if (hitIndex < 0) return undefined
-  const body = sceneBodies[hitIndex / 7]
+  const hitOffset = findNearestBody(start, direction, 1e9)
+  if (hitOffset < 0) return undefined
+  const body = sceneBodies[hitOffset / 7]
   const normal: Vector3 = [0, 0, 0]
   if (body.isBall) {
     const hitPoint = addScaled(start, direction, nearestDistance)

@@ -3,7 +3,7 @@ import { createTextOutline } from './textOutline.mjs'
 import { OUTLINE_SIZE, createIconOutline } from './iconOutline.mjs'
 
 /** An SVG image with its display size, in px on a screen 375 px wide. */
-export const svgImage = (width, height, ...parts) => ({
+export const createSvgImage = (width, height, ...parts) => ({
   width,
   height,
   svg:
@@ -16,14 +16,14 @@ const formatAttributes = (attributes = {}) =>
     .map(([name, value]) => ` ${name.replace(/[A-Z]/g, (letter) => '-' + letter.toLowerCase())}="${value}"`)
     .join('')
 
-export const element = (name, attributes, ...children) =>
+export const createElement = (name, attributes, ...children) =>
   `<${name}${formatAttributes(attributes)}>${children.flat(9).join('')}</${name}>`
-export const path = (d, attributes = {}) => element('path', { d, ...attributes })
-export const circle = (cx, cy, r, attributes) => element('circle', { cx, cy, r, ...attributes })
-export const box = (x, y, width, height, rx, attributes = {}) =>
-  element('rect', { x, y, width, height, rx, ...attributes })
-export const group = (attributes, ...children) => element('g', attributes, ...children)
-export const lineStyle = (color, width = 1.5, fill = 'none') => ({
+export const drawPath = (d, attributes = {}) => createElement('path', { d, ...attributes })
+export const drawCircle = (cx, cy, r, attributes) => createElement('circle', { cx, cy, r, ...attributes })
+export const drawBox = (x, y, width, height, rx, attributes = {}) =>
+  createElement('rect', { x, y, width, height, rx, ...attributes })
+export const createGroup = (attributes, ...children) => createElement('g', attributes, ...children)
+export const createLineStyle = (color, width = 1.5, fill = 'none') => ({
   fill,
   stroke: color,
   strokeWidth: width,
@@ -33,13 +33,13 @@ export const lineStyle = (color, width = 1.5, fill = 'none') => ({
 
 let gradientCount = 0
 /** A gradient: its `definition` must be part of the image, and `fill` refers to it. */
-export function gradient(stops, { x2 = 0, y2 = 1 } = {}) {
+export function createGradient(stops, { x2 = 0, y2 = 1 } = {}) {
   const id = `shade${++gradientCount}`
   const colorStops = stops.map(([offset, color, opacity = 1]) =>
-    element('stop', { offset, stopColor: color, stopOpacity: opacity }),
+    createElement('stop', { offset, stopColor: color, stopOpacity: opacity }),
   )
   return {
-    definition: element('linearGradient', { id, x1: 0, y1: 0, x2, y2 }, colorStops),
+    definition: createElement('linearGradient', { id, x1: 0, y1: 0, x2, y2 }, colorStops),
     fill: `url(#${id})`,
   }
 }
@@ -47,7 +47,7 @@ export function gradient(stops, { x2 = 0, y2 = 1 } = {}) {
 export function drawIcon(name, { size, x = size / 2, y = size / 2, color, opacity = 1 }) {
   const { width, ...shapes } = icons[name]
   const scale = size / OUTLINE_SIZE
-  return path(createIconOutline(shapes, width), {
+  return drawPath(createIconOutline(shapes, width), {
     fill: color,
     fillOpacity: opacity,
     transform: `translate(${x - size / 2} ${y - size / 2}) scale(${scale})`,
@@ -55,4 +55,4 @@ export function drawIcon(name, { size, x = size / 2, y = size / 2, color, opacit
 }
 
 export const drawText = (content, color, options) =>
-  path(createTextOutline(content, options), { fill: color })
+  drawPath(createTextOutline(content, options), { fill: color })

@@ -51,7 +51,7 @@ interface TraceEvent {
 /** Runs `work` and returns the trace events that the browser recorded during it, sorted by time. */
 export async function recordTrace(
   session: CDPSession,
-  work: () => Promise<unknown>,
+  action: () => Promise<unknown>,
   extraCategories: string[] = [],
 ): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
@@ -61,7 +61,7 @@ export async function recordTrace(
     transferMode: 'ReportEvents',
     traceConfig: { includedCategories: ['devtools.timeline', ...extraCategories] },
   })
-  await work()
+  await action()
   const tracingComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
   await session.send('Tracing.end')
   await tracingComplete
@@ -93,9 +93,9 @@ export async function openSlowPhone(browser: Browser) {
     page,
     session,
     /** Runs `work` without the slowdown, to save time in steps that are not measured. */
-    async runAtFullSpeed(work: () => Promise<unknown>) {
+    async runAtFullSpeed(action: () => Promise<unknown>) {
       await setSlowdown(1)
-      await work()
+      await action()
       await setSlowdown(4)
     },
     close,
@@ -111,8 +111,11 @@ export const TRACE_MARK = `console.timeStamp('page')`
  * Runs `work` and returns the CPU time in milliseconds of the longest task on the page's main thread. A tap during this
  * task would have to wait until the task ends. `work` must run `TRACE_MARK` in the page.
  */
-export async function measureLongestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
-  const events = await recordTrace(session, work, ['disabled-by-default-devtools.timeline'])
+export async function measureLongestTask(
+  session: CDPSession,
+  action: () => Promise<unknown>,
+): Promise<number> {
+  const events = await recordTrace(session, action, ['disabled-by-default-devtools.timeline'])
   const markEvent = events.find(({ args }) => args.data?.message === 'page')
   const tasks = events.filter(
     ({ name, pid, tid }) => name === 'RunTask' && pid === markEvent?.pid && tid === markEvent.tid,

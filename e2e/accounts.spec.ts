@@ -737,7 +737,7 @@ test("does not show the result of the previous user's request to the next user",
   await signInByPassword(app, SONG)
   await expectPath(app, '/pages/center/center')
   const toastTexts: string[] = []
-  for (let check = 0; check < 20; check++) {
+  for (let toastCheck = 0; toastCheck < 20; toastCheck++) {
     toastTexts.push(...(await toast(app).filter({ visible: true }).allTextContents()))
     await app.page.waitForTimeout(500)
   }

@@ -18,7 +18,7 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 /** Name of a painted hand fan in a received order, which contains two different fans. */
 const FAN_NAME = '高山流水'
 /** Id of the ordered variant of this hand fan. */
-const FAN_VARIANT = 1009702
+const FAN_VARIANT_ID = 1009702
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 const fillTextarea = (app: App, text: string) => app.screen().locator('textarea').fill(text)
@@ -63,7 +63,7 @@ test('shows a returned product as refunded only after the seller has confirmed t
   const fetchStock = async () => {
     const path = 'goods/detail?id=10097'
     const { productList } = await requestAs(sandbox, LIN, path)
-    return productList.find(({ id }) => id === FAN_VARIANT)!.number
+    return productList.find(({ id }) => id === FAN_VARIANT_ID)!.number
   }
   const initialCounts = { stock: await fetchStock(), pendingReviews: await countPendingReviews(sandbox) }
 

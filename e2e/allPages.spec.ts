@@ -24,7 +24,7 @@ const EMPTY_STATE = '.face:not(.failed):not(.waiting):visible'
 /** Selects the content of a page. Nothing matches until the page's own script has loaded and rendered something. */
 const RENDERED_PAGE = 'uni-page-body > :not(.uni-async-loading)'
 
-const conditions = [
+const visitConditions = [
   { condition: 'for a guest', isSignedIn: false },
   { condition: 'for a signed-in user', isSignedIn: true, tag: ['@phone', '@older'] },
   {
@@ -39,7 +39,7 @@ const conditions = [
  * Opens every page by its path, and checks that it logs no errors, is not blank, and reacts to taps. For guests, the
  * app is loaded again for each page; signed-in users navigate inside the running app.
  */
-for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
+for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
   for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
     const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
     test(

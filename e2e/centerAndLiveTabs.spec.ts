@@ -7,9 +7,9 @@ const liveTabPage = '/pages/live/live'
 const CUP_PRODUCT_ID = 10037
 const CUP_VARIANT_ID = 1003701
 
-const counter = (app: App, label: string) =>
+const counterValue = (app: App, label: string) =>
   app.screen().locator('.counter', { hasText: label }).locator('.count')
-const badge = (app: App, label: string) =>
+const badgeOfEntry = (app: App, label: string) =>
   app.screen().locator('.entry', { hasText: label }).locator('.badge')
 const rooms = (app: App) => app.screen().locator('.room')
 
@@ -21,8 +21,8 @@ test.describe('user center', () => {
     await app.signIn(SONG)
     await app.open(userCenterPage)
     await expect(app.screen()).toContainText('青瓦居')
-    await expect(counter(app, '收藏')).toHaveText('0')
-    const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
+    await expect(counterValue(app, '收藏')).toHaveText('0')
+    const initialUnpaidCount = Number((await badgeOfEntry(app, '待付款').allTextContents())[0] ?? 0)
 
     const requestAsSong = <Path extends string>(path: Path, body?: object) =>
       requestAs(sandbox, SONG, path, body)
@@ -36,9 +36,9 @@ test.describe('user center', () => {
     const { checkedAddress } = await requestAsSong(`cart/checkout?cartId=${cartId}`)
     await requestAsSong('order/submit', { cartId, addressId: checkedAddress!.id, couponId: 0 })
     await returnToPage(app)
-    await expect(counter(app, '收藏')).toHaveText('1')
-    await expect(counter(app, '足迹')).toHaveText('1')
-    await expect(badge(app, '待付款')).toHaveText(String(initialUnpaidCount + 1))
+    await expect(counterValue(app, '收藏')).toHaveText('1')
+    await expect(counterValue(app, '足迹')).toHaveText('1')
+    await expect(badgeOfEntry(app, '待付款')).toHaveText(String(initialUnpaidCount + 1))
   })
 
   test('opens the sign-in page when a guest taps any menu entry', async ({ app }) => {
@@ -58,7 +58,7 @@ test.describe('user center', () => {
   }) => {
     await app.signIn(SONG)
     await app.open(userCenterPage)
-    await expect(counter(app, '收藏')).toHaveText('0')
+    await expect(counterValue(app, '收藏')).toHaveText('0')
     await sandbox.control('expireSessions', { mobile: SONG })
     const reply = app.page.waitForResponse(/user\/index/)
     await returnToPage(app)
@@ -70,7 +70,7 @@ test.describe('user center', () => {
     await tap(app, '确定')
     await expectPath(app, userCenterPage)
     await expect(app.screen()).toContainText('听松客')
-    await expect(counter(app, '分享')).toHaveText('17')
+    await expect(counterValue(app, '分享')).toHaveText('17')
   })
 
   test('still shows the last known number of invited users when the server fails or is unreachable', async ({
@@ -80,17 +80,17 @@ test.describe('user center', () => {
     app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await app.signIn()
     await app.open(userCenterPage)
-    await expect(counter(app, '分享')).toHaveText('17')
+    await expect(counterValue(app, '分享')).toHaveText('17')
     await sandbox.control('injectFault', { errno: 502, times: 99 })
     await returnToPage(app)
     await expect(toast(app)).toHaveCount(0)
-    await expect(counter(app, '分享')).toHaveText('17')
+    await expect(counterValue(app, '分享')).toHaveText('17')
 
     await sandbox.control('clearFaults')
     await sandbox.control('injectFault', { dropRequest: true, times: 99 })
     await returnToPage(app)
     await expect(toast(app)).toContainText('系统内部错误')
-    await expect(counter(app, '分享')).toHaveText('17')
+    await expect(counterValue(app, '分享')).toHaveText('17')
   })
 
   test('shows different menu entries and tabs in each mall', async ({ app }) => {

@@ -59,7 +59,7 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   const waitUntilNetworkIdle = trackNetworkIdle(page)
   // each new page gets a lower id, because uni-app unmounts all pages whose id is higher than that of the new page
   let nextPageId = 1e6
-  const browserBuild = {
+  const browserApp = {
     page,
     open,
     async goTo(path: string) {
@@ -81,7 +81,7 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   }
   return {
     app: {
-      ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.baseUrl) : browserBuild),
+      ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.baseUrl) : browserApp),
       signIn: (mobile = LIN) => signInBeforeStart(page, sandbox.baseUrl, mobile),
       allowErrors: (...patterns) => void allowedPatterns.push(...patterns),
     },
@@ -120,8 +120,8 @@ async function navigate({ url, pageId }: { url: string; pageId: number }) {
   const { $router } = document.querySelector<AppRoot>('#app')!.__vue_app__.config.globalProperties
   const [path, search] = url.split('?')
   const query = Object.fromEntries(new URLSearchParams(search))
-  const state = { __id__: pageId, __type__: 'navigateTo' }
-  const navigationFailure = await $router.push({ path, query, force: true, state })
+  const historyState = { __id__: pageId, __type__: 'navigateTo' }
+  const navigationFailure = await $router.push({ path, query, force: true, state: historyState })
   if (navigationFailure) throw navigationFailure
 }
 

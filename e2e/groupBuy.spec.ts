@@ -7,10 +7,10 @@ const successPage = '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess'
 const historyPage = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
 
 /** Id of a product in a group buy that runs for days. Other users have applied for 45 shares. */
-const BAMBOO_PRODUCT = 10004
+const BAMBOO_PRODUCT_ID = 10004
 const POINTS_PER_SHARE = 818
 /** Id of another product in a group buy that runs for days. */
-const BANGLE_PRODUCT = 10066
+const BANGLE_PRODUCT_ID = 10066
 const POINTS_PER_BANGLE_SHARE = 728
 /** Points that the buyer (SONG) starts with. */
 const INITIAL_POINTS = 30_000
@@ -31,7 +31,7 @@ const takeApplications = async (sandbox: Sandbox) =>
 
 async function openApplication(app: App) {
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('您的申购上限为36张')
 }
 
@@ -62,7 +62,7 @@ test(
     await confirmButton(app).tap()
     await confirmButton(app).tap()
     await expectPath(app, successPage)
-    expect(await takeApplications(sandbox)).toEqual([{ goodsId: BAMBOO_PRODUCT, count: 15 }])
+    expect(await takeApplications(sandbox)).toEqual([{ goodsId: BAMBOO_PRODUCT_ID, count: 15 }])
     expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 15 * POINTS_PER_SHARE)
 
     await tap(app, '查看合买记录')
@@ -71,7 +71,7 @@ test(
 
     // users have applied for 62 shares, but only 31 exist. Each application gets half of its shares, rounded down. The
     // remaining share goes to the earliest application
-    await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, shares: 31, endsIn: 0 })
+    await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT_ID, shares: 31, endsIn: 0 })
     await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 7 * POINTS_PER_SHARE)
     await app.open(historyPage)
     await expect(app.screen()).toContainText('已中签')
@@ -86,7 +86,7 @@ test('refunds all points if no shares are allocated to a group-buy application',
   await shareCountField(app).fill('1')
   await confirmButton(app).tap()
   await expectPath(app, successPage)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, shares: 1, endsIn: 0 })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT_ID, shares: 1, endsIn: 0 })
   await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS)
   await app.open(historyPage)
   await expect(app.screen()).toContainText('未中签')
@@ -96,7 +96,7 @@ test('does not send a group-buy application again when the reply is lost', async
   app.allowErrors(/Failed to load resource/)
   const earlierApplicationCount = 10
   for (let index = 0; index < earlierApplicationCount; index++)
-    await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 1 })
+    await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT_ID, count: 1 })
   // sort the applications from oldest to newest, which puts the new application on page 2. The app must find it there
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())
@@ -108,7 +108,7 @@ test('does not send a group-buy application again when the reply is lost', async
     await route.fulfill({ response, json: { ...reply, data: { list: applications, totalPages: 2 } } })
   })
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT_ID}`)
   await shareCountField(app).fill('2')
   await sandbox.control('takeRequests')
   await app.page.route(
@@ -130,7 +130,7 @@ test('does not send a second group-buy application while the first one is pendin
   sandbox,
 }) => {
   await app.signIn(SONG)
-  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT_ID}`)
   await joinButton(app).tap()
   await expect(app.screen()).toContainText('您的申购上限为36张')
   await shareCountField(app).fill('2')
@@ -188,16 +188,16 @@ test('shows that a group-buy application sent before an app restart has succeede
 })
 
 test('accepts group-buy applications for two products with the same name', async ({ app, sandbox }) => {
-  await sandbox.control('updateGroupBuy', { id: BANGLE_PRODUCT, name: '清风劲节' })
+  await sandbox.control('updateGroupBuy', { id: BANGLE_PRODUCT_ID, name: '清风劲节' })
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BANGLE_PRODUCT}`)
+  await app.open(`${applicationPage}?id=${BANGLE_PRODUCT_ID}`)
   await shareCountField(app).fill('3')
   // the server receives the application, but the app does not get the reply
   await app.page.route('**/order/coPurchasing', (route) => void route.fetch(), { times: 1 })
   await confirmButton(app).tap()
   await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_BANGLE_SHARE)
 
-  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT_ID}`)
   await shareCountField(app).fill('2')
   await confirmButton(app).tap()
   await expectPath(app, successPage)
@@ -207,13 +207,13 @@ test('accepts group-buy applications for two products with the same name', async
 test('adds a group buy to the favorites and removes it again', async ({ app }) => {
   await app.signIn(SONG)
   // a normal product link redirects to the group buy
-  await app.open(`/pages/goods/goods?id=${BAMBOO_PRODUCT}`)
+  await app.open(`/pages/goods/goods?id=${BAMBOO_PRODUCT_ID}`)
   await expectPath(app, detailsPage)
   for (const [message, favoritesText] of [
     ['收藏成功', '清风劲节'],
     ['已取消收藏', '你还没有收藏商品'],
   ]) {
-    await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
+    await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT_ID}`)
     await tap(app, message === '收藏成功' ? '收藏' : '已收藏')
     await expect(toast(app)).toContainText(message)
     await app.open('/ucenter/pages/ucenter/collect/collect')
@@ -230,7 +230,7 @@ test('allows a retry if a group-buy application did not reach the server', async
   // the app shows the error only when the request can no longer arrive, which takes up to 45 seconds
   await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
   // the user spends the points on another device
-  await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 30 })
+  await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT_ID, count: 30 })
   await confirmButton(app).tap()
   await expect(toast(app)).toContainText('积分不足')
   await expect(app.screen()).toContainText('您的申购上限为6张')
@@ -242,9 +242,9 @@ test('updates all open pages if a group buy starts or ends while the phone is su
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR_MS, endsIn: 2 * HOUR_MS })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT_ID, startsIn: HOUR_MS, endsIn: 2 * HOUR_MS })
   await app.page.clock.install()
-  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT_ID}`)
   await expect(groupBuyStatus(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
   await expect(joinButton(app)).toHaveText('合买未开始')
 
@@ -270,9 +270,9 @@ test('updates all open pages if a group buy starts or ends while the phone is su
 
 test('takes price and times of a group buy from the server, not from the link', async ({ app, sandbox }) => {
   await app.signIn(SONG)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR_MS })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT_ID, startsIn: HOUR_MS })
   const pastTime = encodeURIComponent('2020-01-01 00:00:00')
-  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT_ID}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
   await expect(groupBuyStatus(app)).toContainText(`${POINTS_PER_SHARE}积分 /张`)
   await expect(joinButton(app)).toHaveText('合买未开始')
 })

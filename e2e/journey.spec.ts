@@ -10,7 +10,7 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 /** A painting for 7,980 yuan. */
 const PAINTING_NAME = '荷净纳凉时'
 /** A lot with a current bid of 6,070 yuan, an increment of 50 yuan and no deposit. */
-const CENSER_LOT = 10182
+const CENSER_LOT_ID = 10182
 
 async function takeScreenshot(app: App, name: string) {
   if (!screenshotFolder) return
@@ -93,8 +93,8 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
 
   // win a lot against another bidder, and pay for it
-  await requestAs(sandbox, SONG, `auction/handsUp/${CENSER_LOT}/6120`, {})
-  await restartAppAt(app, `/pages/auction/auction?id=${CENSER_LOT}`)
+  await requestAs(sandbox, SONG, `auction/handsUp/${CENSER_LOT_ID}/6120`, {})
+  await restartAppAt(app, `/pages/auction/auction?id=${CENSER_LOT_ID}`)
   await app.screen().locator('.main .button').tap()
   await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6,170')
   await app.page.waitForTimeout(600)
@@ -102,7 +102,7 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await expect(app.screen().locator('.sale .standing')).toHaveText('您已领先')
   await expect(app.screen().locator('.card', { hasText: '知道了' })).toBeHidden()
   await takeScreenshot(app, 'auction')
-  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
+  await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 0 })
   await expect.poll(async () => (await fetchOrders(sandbox))[0].actualPrice).toBe(6170)
   await restartAppAt(app, `${orderListPage}?tab=1`)
   await firstCard(app, '6,170').getByText('立即付款').tap()

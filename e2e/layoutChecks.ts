@@ -208,10 +208,10 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         if (screen !== document.body && element.matches('input, textarea') && fontSize < 16)
           reportProblem(element, `input with a text size of ${fontSize.toFixed(1)} px`)
         // check only a few elements of the same kind, such as the rows of a list
-        const kind = `${element.localName}.${element.className}`
-        const checkedCount = checkedCountByKind.get(kind) ?? 0
+        const elementKind = `${element.localName}.${element.className}`
+        const checkedCount = checkedCountByKind.get(elementKind) ?? 0
         if (checkedCount > 5) continue
-        checkedCountByKind.set(kind, checkedCount + 1)
+        checkedCountByKind.set(elementKind, checkedCount + 1)
         scrollIntoView(element)
         const { left, top, width, height } = element.getBoundingClientRect()
         const points = [0.5, 0.25, 0.75].flatMap((yRatio) =>

@@ -83,7 +83,7 @@ const PANDA_ENTRY = { productId: 1003601, number: 1 }
 /** A cup from another brand, as an entry of the cart. */
 const CUP_ENTRY = { productId: 1003701, number: 1 }
 /** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
-const PLUM_COPY = 10003
+const PLUM_COPY_ID = 10003
 
 const fieldAt = (app: App, index: number) =>
   app.screen().locator('uni-input input, uni-textarea textarea').nth(index)
@@ -93,7 +93,7 @@ const card = (app: App, text: string) => app.screen().locator('.card', { hasText
 const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
 const firstElement = (selector: string) => (app: App) => app.screen().locator(selector).first()
 const textOnPage = (content: string | RegExp) => (app: App) => app.page.getByText(content).last()
-/** Visible while the app is on the page with this path, and the page shows this text. */
+/** An indicator that is visible while the app shows the page with this path, and the page contains `text`. */
 const pageWithPath =
   (path: string, text = '') =>
   (app: App): Indicator => ({
@@ -858,7 +858,7 @@ const digitalMutations: Mutation[] = [
   {
     action: 'giving a collectible away',
     endpoint: 'series/give/:user/:copy',
-    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY_ID}`,
     async goToButton(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
@@ -872,8 +872,8 @@ const digitalMutations: Mutation[] = [
   {
     action: 'cancelling the transfer of a collectible',
     endpoint: 'series/give/cancel/:copy',
-    prepareServer: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_COPY}`, {}),
-    path: `${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`,
+    prepareServer: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_COPY_ID}`, {}),
+    path: `${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY_ID}`,
     button: buttonWithText('取消转赠'),
     successIndicator: textOnPage('取消成功'),
     isSafeToRepeat: true,
@@ -881,7 +881,7 @@ const digitalMutations: Mutation[] = [
   {
     action: 'offering a collectible for sale',
     endpoint: 'series/works/sell/:copy/:price',
-    path: `${seriesFolder}/salePage/salePage?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/salePage/salePage?id=${PLUM_COPY_ID}`,
     goToButton: (app) => app.screen().locator('.input input').fill('33'),
     button: buttonWithText('发布'),
     successIndicator: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
@@ -1025,9 +1025,11 @@ const otherMutations: Mutation[] = [
  * Counts the successful requests of a mutation. Compares the method as well, because a GET request to the same endpoint
  * may only return a list.
  */
-async function countEffects(sandbox: Sandbox, { endpoint, method = 'POST' }: Mutation) {
-  const effects = await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')
-  return effects.filter((effect) => effect.endpoint === endpoint && effect.method === method).length
+async function countSuccessfulRequests(sandbox: Sandbox, { endpoint, method = 'POST' }: Mutation) {
+  const successfulRequests =
+    await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')
+  return successfulRequests.filter((request) => request.endpoint === endpoint && request.method === method)
+    .length
 }
 
 /** Endpoints that accept requests even if the session has expired. */
@@ -1062,7 +1064,7 @@ for (const mutation of mutations) {
   } = mutation
   test.describe(action, () => {
     let path = ''
-    let initialEffectCount = 0
+    let initialSuccessCount = 0
 
     async function openAndGoToButton(app: App, sandbox: Sandbox) {
       await app.open(path)
@@ -1076,7 +1078,7 @@ for (const mutation of mutations) {
       if (mobile) await app.signIn(mobile)
       await openAndGoToButton(app, sandbox)
       await expect(button(app)).toBeVisible()
-      initialEffectCount = await countEffects(sandbox, mutation)
+      initialSuccessCount = await countSuccessfulRequests(sandbox, mutation)
     })
 
     /** Passes the next request of this mutation to a handler. Later requests reach the server unchanged. */
@@ -1113,21 +1115,24 @@ for (const mutation of mutations) {
       }
       await button(app).tap()
     }
-    const countNewEffects = async (sandbox: Sandbox) =>
-      (await countEffects(sandbox, mutation)) - initialEffectCount
+    const countNewSuccesses = async (sandbox: Sandbox) =>
+      (await countSuccessfulRequests(sandbox, mutation)) - initialSuccessCount
 
     test('shows an error if the request fails, but not if it is merely slow', async ({ app, sandbox }) => {
       await interceptNextRequest(app, (route) => route.fulfill({ json: REJECTION }))
       await button(app).tap()
       await expect(app.page.getByText(/今日次数已满|失败/).last()).toBeVisible()
       expect(await successIndicator(app).isVisible()).toBe(false)
-      expect(await countNewEffects(sandbox)).toBe(0)
+      expect(await countNewSuccesses(sandbox)).toBe(0)
 
       await interceptNextRequest(app, isVerifiedAfterLostReply ? (route) => route.abort() : loseReply)
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => hasResult(app))
       if (!isSafeToRepeat)
-        expect([await successIndicator(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+        expect([await successIndicator(app).isVisible(), await countNewSuccesses(sandbox)]).toEqual([
+          false,
+          0,
+        ])
 
       let releaseRequest = () => {}
       const releaseSignal = new Promise<void>((resolve) => (releaseRequest = resolve))
@@ -1141,7 +1146,7 @@ for (const mutation of mutations) {
       } else await fastForwardUntil(app, () => isSlowNoticeVisible(app))
       releaseRequest()
       await fastForwardUntil(app, () => successIndicator(app).isVisible())
-      if (!isSafeToRepeat) expect(await countNewEffects(sandbox)).toBe(1)
+      if (!isSafeToRepeat) expect(await countNewSuccesses(sandbox)).toBe(1)
     })
 
     if (mobile && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
@@ -1186,7 +1191,7 @@ for (const mutation of mutations) {
       await fastForwardUntil(app, () => hasResult(app))
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => successIndicator(app).isVisible())
-      expect(await countNewEffects(sandbox)).toBe(1)
+      expect(await countNewSuccesses(sandbox)).toBe(1)
     })
 
     test('performs the action only once when the request arrives despite a connection error', async ({
@@ -1206,7 +1211,7 @@ for (const mutation of mutations) {
       await fastForwardUntil(app, () => hasResult(app))
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => successIndicator(app).isVisible())
-      expect(await countNewEffects(sandbox)).toBe(1)
+      expect(await countNewSuccesses(sandbox)).toBe(1)
     })
 
     if (sendSimilarRequest)
@@ -1216,15 +1221,18 @@ for (const mutation of mutations) {
       }) => {
         await interceptNextRequest(app, async (route) => {
           await sendSimilarRequest(sandbox)
-          initialEffectCount = await countEffects(sandbox, mutation)
+          initialSuccessCount = await countSuccessfulRequests(sandbox, mutation)
           await route.abort()
         })
         await button(app).tap()
         await fastForwardUntil(app, () => hasResult(app))
-        expect([await successIndicator(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+        expect([await successIndicator(app).isVisible(), await countNewSuccesses(sandbox)]).toEqual([
+          false,
+          0,
+        ])
         await tryAgain(app, sandbox)
         await fastForwardUntil(app, () => successIndicator(app).isVisible())
-        expect(await countNewEffects(sandbox)).toBe(1)
+        expect(await countNewSuccesses(sandbox)).toBe(1)
       })
 
     test('performs the action only once when the app is closed during the request and then reopened', async ({
@@ -1248,7 +1256,7 @@ for (const mutation of mutations) {
         async () =>
           (await (successAfterRestart ?? successIndicator)(app).isVisible()) || isEarlierSuccessShown(),
       )
-      expect(await countNewEffects(sandbox)).toBe(1)
+      expect(await countNewSuccesses(sandbox)).toBe(1)
     })
   })
 }

@@ -5,13 +5,13 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const orderDetailsPage = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
 /** Variant id of a toy panda for 469 yuan. */
-const PANDA_VARIANT = 1003601
+const PANDA_VARIANT_ID = 1003601
 /** Variant id of a cup for 99 yuan, sold by a different brand than the toy panda. */
-const CUP_VARIANT = 1003701
+const CUP_VARIANT_ID = 1003701
 /** Variant id of a painting that buyers may pick up themselves. */
-const PAINTING_VARIANT = 1000201
+const PAINTING_VARIANT_ID = 1000201
 /** A lot with a current bid of 6,070 yuan, an increment of 50 yuan and no deposit. */
-const CENSER_LOT = 10182
+const CENSER_LOT_ID = 10182
 const MINUTE_MS = 60_000
 const UNPAID_STATUS = 101
 
@@ -28,7 +28,7 @@ async function fetchOrders(sandbox: Sandbox, mobile: string) {
 async function createPandaOrder(sandbox: Sandbox, mobile = SONG) {
   const quantity = 2
   const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', {
-    productId: PANDA_VARIANT,
+    productId: PANDA_VARIANT_ID,
     number: quantity,
   })
   const coupons = await requestAs(sandbox, mobile, `coupon/selectlist?cartId=${cartId}`)
@@ -108,8 +108,8 @@ test(
 )
 
 test('requires no down payment if a coupon lowers the price below 30,000 yuan', async ({ app, sandbox }) => {
-  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT}/30020`, {})
-  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT_ID}/30020`, {})
+  await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 0 })
   await app.signIn()
   await expect
     .poll(async () => (await fetchOrders(sandbox, LIN))[0])
@@ -134,7 +134,7 @@ test('restores the stock and returns the coupon when an order is cancelled', asy
     const product = await requestAs(sandbox, SONG, 'goods/detail?id=10036')
     return [
       coupons.data.find(({ name }) => name!.startsWith('满 500'))!.number!,
-      product.productList.find(({ id }) => id === PANDA_VARIANT)!.number,
+      product.productList.find(({ id }) => id === PANDA_VARIANT_ID)!.number,
     ]
   }
   const initialCouponsAndStock = await fetchCouponsAndStock()
@@ -168,8 +168,8 @@ test('returns a coupon that was used for several orders only after all of them a
     return data.find(({ name }) => name!.startsWith('满 500'))!.number!
   }
   const initialCouponCount = await countCoupons()
-  await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
-  await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT_ID, number: 1 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 })
   await requestAs(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
   const unpaidOrders = (await fetchOrders(sandbox, SONG)).filter(({ status }) => status === UNPAID_STATUS)
   const couponCounts: number[] = [await countCoupons()]
@@ -245,8 +245,8 @@ test(
 )
 
 test('shows the remaining amount due after the down payment for a won lot', async ({ app, sandbox }) => {
-  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT}/40020`, {})
-  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT_ID}/40020`, {})
+  await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 0 })
   await app.signIn()
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
   await app.screen().getByText('恭喜您竞拍成功').first().tap()
@@ -358,7 +358,7 @@ test('preselects the current delivery method when the user opens the selection a
   sandbox,
 }) => {
   const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', {
-    productId: PAINTING_VARIANT,
+    productId: PAINTING_VARIANT_ID,
     number: 1,
   })
   const { orderId } = await requestAs(sandbox, SONG, 'order/submit', {

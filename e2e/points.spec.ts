@@ -16,11 +16,11 @@ const checkoutPage = '/pointsRedemption/pages/pointsCheckout/pointsCheckout'
 const historyPage = '/ucenter/pages/ucenter/pointsDetail/pointsDetail'
 
 /** Id of a product for 1,790 points. */
-const CAT_PRODUCT = 10231
+const CAT_PRODUCT_ID = 10231
 /** Id of a product for 26,800 points and 99 yuan, with a stock of one. */
-const SCROLL_PRODUCT = 10005
+const SCROLL_PRODUCT_ID = 10005
 /** Variant id of a painting for 6,580 yuan. */
-const PAINTING_VARIANT = 1000201
+const PAINTING_VARIANT_ID = 1000201
 
 /** Type of ledger entries for points that were spent on a product. */
 const EXCHANGE_ENTRY_TYPE = 6
@@ -90,9 +90,9 @@ test('returns the points for a product if the buyer does not pay the part of the
   sandbox,
 }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
-  await app.open(`${productPage}?id=${SCROLL_PRODUCT}`)
+  await app.open(`${productPage}?id=${SCROLL_PRODUCT_ID}`)
   await expect(app.screen().locator('.price').first()).toHaveText(/26,800积分\+ ￥99/)
-  await openCheckout(app, SCROLL_PRODUCT)
+  await openCheckout(app, SCROLL_PRODUCT_ID)
   await expect(app.screen()).toContainText('+ ￥99')
   await tap(app, '去兑换')
   await expect(paymentPage(app).locator('strong')).toHaveText('￥99.00')
@@ -103,14 +103,14 @@ test('returns the points for a product if the buyer does not pay the part of the
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
   expect(await fetchLedgerPoints(sandbox, RETURN_ENTRY_TYPE)).toEqual([26_800])
 
-  await app.open(`${productPage}?id=${SCROLL_PRODUCT}`)
+  await app.open(`${productPage}?id=${SCROLL_PRODUCT_ID}`)
   await tap(app, '立即兑换')
   await expect(app.screen()).toContainText('库存 1 件')
 })
 
 test('refunds both the points and the money that were paid for a product', async ({ app, sandbox }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
-  await openCheckout(app, SCROLL_PRODUCT)
+  await openCheckout(app, SCROLL_PRODUCT_ID)
   await tap(app, '去兑换')
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
@@ -150,7 +150,7 @@ for (const [condition, fault] of [
 ] as const)
   test(`exchanges points for a product only once if the reply is ${condition}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openCheckout(app, CAT_PRODUCT)
+    await openCheckout(app, CAT_PRODUCT_ID)
     await sandbox.control('injectFault', { endpoint: 'points/exchange', ...fault })
     await tap(app, '去兑换')
     await expect(app.screen()).toContainText('付款成功', { timeout: 15_000 })
@@ -160,7 +160,7 @@ for (const [condition, fault] of [
 
 test('tells users who have left the checkout that their points were exchanged', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${productPage}?id=${CAT_PRODUCT}`)
+  await app.open(`${productPage}?id=${CAT_PRODUCT_ID}`)
   await tap(app, '立即兑换')
   await tap(app, '确定')
   await tap(app, '请选择收货地址')
@@ -201,7 +201,7 @@ test('shows "coming soon" on empty tabs, and no points balance after the session
 
 test('shows a points product from a shared link or QR code to guests', async ({ app }) => {
   const signInInvitation = app.screen().getByText('去登录')
-  await app.open(`${productPage}?id=${CAT_PRODUCT}&recommand=recommend&recommandId=1`)
+  await app.open(`${productPage}?id=${CAT_PRODUCT_ID}&recommand=recommend&recommandId=1`)
   await signInInvitation.tap()
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
@@ -209,7 +209,7 @@ test('shows a points product from a shared link or QR code to guests', async ({ 
   await expect(app.screen()).toContainText('购买数量')
 
   await app.page.goto('about:blank')
-  await app.open(`${productPage}?scene=${CAT_PRODUCT}-1`)
+  await app.open(`${productPage}?scene=${CAT_PRODUCT_ID}-1`)
   await expect(app.screen()).toContainText('1,790')
   await expect(signInInvitation).toBeHidden()
 })
@@ -221,15 +221,15 @@ test('rejects an exchange of points at a wrong price, beyond the stock or withou
   const initialPoints = (await fetchBalance(sandbox)).activePoints
   await sandbox.control('injectFault', { endpoint: 'points/money', errno: 740, errmsg: '该商品已不能兑换' })
   await app.signIn()
-  await app.open(`${checkoutPage}?goodsid=${CAT_PRODUCT}&number=1&productId=${CAT_PRODUCT}01`)
+  await app.open(`${checkoutPage}?goodsid=${CAT_PRODUCT_ID}&number=1&productId=${CAT_PRODUCT_ID}01`)
   await expect(app.screen()).toContainText('该商品已不能兑换')
   await expect(app.screen()).not.toContainText('去兑换')
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('1,790')
 
   const exchangeRequest = {
-    goodsId: SCROLL_PRODUCT,
-    productId: SCROLL_PRODUCT * 100 + 1,
+    goodsId: SCROLL_PRODUCT_ID,
+    productId: SCROLL_PRODUCT_ID * 100 + 1,
     addressId: 11,
     points: 26_800,
     money: 99,
@@ -241,7 +241,7 @@ test('rejects an exchange of points at a wrong price, beyond the stock or withou
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
   await requestAs(sandbox, LIN, 'points/exchange', { ...exchangeRequest, number: 1 })
-  await openCheckout(app, CAT_PRODUCT, 7)
+  await openCheckout(app, CAT_PRODUCT_ID, 7)
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('可用积分不足')
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints - 26_800)
@@ -264,8 +264,8 @@ test('grants points for a received order, and takes them back after a refund', a
   expect(await fetchBalance(sandbox)).toEqual(initialBalance)
 
   const exchangeRequest = {
-    goodsId: CAT_PRODUCT,
-    productId: CAT_PRODUCT * 100 + 1,
+    goodsId: CAT_PRODUCT_ID,
+    productId: CAT_PRODUCT_ID * 100 + 1,
     addressId: 11,
     points: 1790,
     money: 0,
@@ -281,7 +281,7 @@ test('grants points for a received order, and takes them back after a refund', a
 
 async function placeOrder(sandbox: Sandbox) {
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', {
-    productId: PAINTING_VARIANT,
+    productId: PAINTING_VARIANT_ID,
     number: 1,
   })
   const orderRequest = { cartId, addressId: 11, couponId: [] }

@@ -6,13 +6,13 @@ const culturalDetailsPage = '/culCreation/pages/goodsDetail/goodsDetail'
 const modernDetailsPage = '/modernArt/pages/goods/goods'
 
 /** Id of a lotus painting for 7,980 yuan. */
-const LOTUS_PRODUCT = 10003
+const LOTUS_PRODUCT_ID = 10003
 /** Id of a vase in the modern-art mall, on sale without an end date. */
-const VASE_PRODUCT = 10055
+const VASE_PRODUCT_ID = 10055
 /** Id of a toy panda in the cultural-creative mall, with three sizes as variants. */
-const PANDA_PRODUCT = 10090
+const PANDA_PRODUCT_ID = 10090
 /** Id of a product that is sold for points. */
-const POINTS_PRODUCT = 10005
+const POINTS_PRODUCT_ID = 10005
 
 const SECOND_MS = 1000
 const HOUR_MS = 3600 * SECOND_MS
@@ -31,8 +31,8 @@ test('redirects product links to the mall that sells the product', async ({ app,
   const lotsPath = 'goods/list?size=1&tradingPlatform=4&saleType=1'
   const [{ id: lotId }] = (await requestAs(sandbox, LIN, lotsPath)).goodsList
   for (const [openedPath, redirectedPath] of [
-    [`${mainDetailsPage}?id=${PANDA_PRODUCT}`, culturalDetailsPage],
-    [`${mainDetailsPage}?id=${VASE_PRODUCT}`, modernDetailsPage],
+    [`${mainDetailsPage}?id=${PANDA_PRODUCT_ID}`, culturalDetailsPage],
+    [`${mainDetailsPage}?id=${VASE_PRODUCT_ID}`, modernDetailsPage],
     [`/pages/auction/auction?id=${lotId}`, '/modernArt/pages/auction/auction'],
   ]) {
     await app.open(openedPath)
@@ -40,7 +40,7 @@ test('redirects product links to the mall that sells the product', async ({ app,
     await expect(app.screen()).toContainText('￥')
   }
   // the link names an inviter. The redirect must keep this part of the link
-  await app.open(`${mainDetailsPage}?id=${PANDA_PRODUCT}&recommand=recommend&recommandId=2`)
+  await app.open(`${mainDetailsPage}?id=${PANDA_PRODUCT_ID}&recommand=recommend&recommandId=2`)
   await expectPath(app, culturalDetailsPage)
   await expect(app.screen()).toContainText('邀请您登录')
 })
@@ -49,7 +49,7 @@ test('shows name and picture from the tapped card while the product details load
   app,
   sandbox,
 }) => {
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   const card = app.screen().locator('.card', { hasText: '￥' }).last()
   const name = await card.locator('.name').textContent()
   await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 4000 })
@@ -62,7 +62,7 @@ test('shows name and picture from the tapped card while the product details load
 
 test('offers to reload product details that take longer than five seconds', async ({ app, sandbox }) => {
   await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 7000 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('作者')
 })
@@ -74,7 +74,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   app.allowErrors(/Failed to load resource/)
   await app.page.clock.install()
   await app.signIn(SONG)
-  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT}`)
+  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT_ID}`)
   const cartCountBadge = barButton(app, '购物车').locator('.badge')
   await tap(app, '加入购物车')
   await sheet(app).getByText('大号').tap()
@@ -94,7 +94,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(sheet(app)).toBeHidden()
   await expect(cartCountBadge).toHaveText('2')
   expect(await takeRequests(sandbox, 'cart/add')).toEqual([
-    { goodsId: PANDA_PRODUCT, productId: PANDA_PRODUCT * 100 + 2, number: 2 },
+    { goodsId: PANDA_PRODUCT_ID, productId: PANDA_PRODUCT_ID * 100 + 2, number: 2 },
   ])
 
   // the server adds the product, but its reply is lost
@@ -110,7 +110,7 @@ test('opens the checkout only once on a double tap, and not at all if the user c
   sandbox,
 }) => {
   await app.signIn()
-  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT}`)
+  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT_ID}`)
   await tap(app, '立即购买')
   await sandbox.control('injectFault', { endpoint: 'cart/fastadd', delay: 400, times: 2 })
   await tap(app, '确定')
@@ -136,7 +136,7 @@ test('asks for sign-in, phone number and identity check before a purchase', asyn
   // the first request for the product details fails. Tapping a button must repeat it
   app.allowErrors(/Failed to load resource/)
   await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await app.screen().locator('.related').waitFor()
   await expect(app.screen()).toContainText('重新加载')
   await tap(app, '加入购物车')
@@ -145,8 +145,8 @@ test('asks for sign-in, phone number and identity check before a purchase', asyn
   await app.page.goto('about:blank')
   await app.signIn()
   await patchStoredUser(app, { phone: '' })
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, level: 2 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, level: 2 })
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await tap(app, '立即购买')
   const dialog = app.screen().locator('.card', { hasText: '请绑定手机号' })
   await dialog.getByText('确定').tap()
@@ -164,14 +164,14 @@ test('does not sell products that have no price or whose sale has not started', 
     await app.page.reload()
     await expect(app.screen()).toContainText('常见问题')
   }
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: HOUR_MS })
-  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, sellsIn: HOUR_MS })
+  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('预展中')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeHidden()
 
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: -HOUR_MS, leavesIn: -SECOND_MS })
-  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: -SECOND_MS })
+  await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('已结束')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeVisible()
@@ -193,10 +193,10 @@ test('sells a points product only for points, even if opened by a normal product
   app,
   sandbox,
 }) => {
-  await app.open(`${mainDetailsPage}?id=${POINTS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${POINTS_PRODUCT_ID}`)
   await expectPath(app, '/pointsRedemption/pages/points/points')
   await expect(app.screen()).toContainText('积分')
-  const purchase = { goodsId: POINTS_PRODUCT, productId: POINTS_PRODUCT * 100 + 1, number: 1 }
+  const purchase = { goodsId: POINTS_PRODUCT_ID, productId: POINTS_PRODUCT_ID * 100 + 1, number: 1 }
   expect(await requestAs(sandbox, SONG, 'cart/fastadd', purchase)).toBeUndefined()
 })
 
@@ -205,8 +205,8 @@ test('closes the page of a delisted product when the user returns, not while ano
   sandbox,
 }) => {
   await app.page.clock.install()
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
-  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
+  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
   await expectPath(app, '/pages/auth/login/login')
@@ -224,22 +224,22 @@ test('keeps the page of a product on sale open if the phone clock is two hours f
   app,
   sandbox,
 }) => {
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
   await app.page.clock.install({ time: Date.now() + 2 * HOUR_MS })
-  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
+  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('距结束')
   await app.page.clock.runFor(2 * SECOND_MS)
   await expect(app.page.locator('uni-modal')).toBeHidden()
 })
 
 test('lets only signed-in users add a product to their favorites and remove it', async ({ app }) => {
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await barButton(app, '收藏').tap()
   await expectPath(app, '/pages/auth/login/login')
 
   await app.page.goto('about:blank')
   await app.signIn()
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await barButton(app, '收藏').tap()
   await expect(toast(app)).toContainText('收藏成功，可在个人中心查看')
   await app.page.reload()
@@ -252,18 +252,20 @@ test('invites guests, but not signed-in users, to sign in when they open a share
   app,
 }) => {
   const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
-  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}&recommand=recommend&recommandId=2`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}&recommand=recommend&recommandId=2`)
   await expect(invitation).toContainText('青瓦居')
 
   await app.page.goto('about:blank')
-  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT}-1`)
+  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT_ID}-1`)
   await expect(invitation).toBeVisible()
   await expect(app.screen().locator('.title .name')).not.toBeEmpty()
-  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(String(VASE_PRODUCT))
+  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(
+    String(VASE_PRODUCT_ID),
+  )
 
   await app.page.goto('about:blank')
   await app.signIn(LIN)
-  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT}-1`)
+  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT_ID}-1`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(invitation).toBeHidden()
 })
@@ -273,7 +275,7 @@ test('opens the 3D and AR views of a product', async ({ app }) => {
     ['3D空间', '3D 空间'],
     ['AR展示', 'AR 展示'],
   ]) {
-    await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
+    await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
     await tap(app, button)
     await expect(app.page.frameLocator('body > iframe').locator('h1')).toHaveText(title)
   }

@@ -16,21 +16,21 @@ test('opens the record of the artwork that was found, even if another number was
 }) => {
   app.allowErrors(/Failed to load resource/)
   await app.open(`${ownershipFolder}/qqzyIndex/qqzyIndex`)
-  const result = app.screen().locator('.result')
+  const searchResult = app.screen().locator('.result')
   await searchByNumber(app, '99999')
   await expect(dialog(app)).toContainText('该藏品不存在')
   await dialog(app).getByText('确定').tap()
-  await expect(result).toBeHidden()
+  await expect(searchResult).toBeHidden()
 
   // if the request fails, the app must not claim that the artwork doesn't exist
   await sandbox.control('injectFault', { endpoint: 'goods/detail', status: 500 })
   await searchByNumber(app, '10097')
   await app.screen().getByText('重新加载').tap()
-  await expect(result).toContainText('10097')
+  await expect(searchResult).toContainText('10097')
   await expect(dialog(app)).toBeHidden()
 
   await fill(app, '查询码', '10018')
-  await result.tap()
+  await searchResult.tap()
   await expectPath(app, `${ownershipFolder}/qqzyDetail/qqzyDetail`)
   await expect(app.screen().locator('.head')).toContainText('10097')
   await expect(app.screen().locator('.fact')).toContainText('听**客')

@@ -29,21 +29,21 @@ interface Order {
 }
 
 // order statuses
-const UNPAID = 101
-const CANCELLED = 102
-const DOWN_PAYMENT_PAID = 206
-const PAID = 207
+const UNPAID_STATUS = 101
+const CANCELLED_STATUS = 102
+const DOWN_PAYMENT_PAID_STATUS = 206
+const PAID_STATUS = 207
 
-const MINUTE = 60_000
+const MINUTE_MS = 60_000
 
 /** Variant id of a toy panda for 469 yuan in the cultural-creative mall, with free shipping. */
-const PANDA_VARIANT = 1003601
+const PANDA_VARIANT_ID = 1003601
 /** Variant id of a cup for 99 yuan, sold by a different brand than the toy panda. */
-const CUP_VARIANT = 1003701
+const CUP_VARIANT_ID = 1003701
 /** Variant id of a painting for 6,580 yuan. The buyer pays for shipping. */
-const PAINTING_VARIANT = 1000201
+const PAINTING_VARIANT_ID = 1000201
 /** Variant id of a vase for 328,000 yuan, sold by the platform itself. */
-const VASE_VARIANT = 1001601
+const VASE_VARIANT_ID = 1001601
 
 const cartPage = '/pages/cart/cart'
 const checkoutPage = '/pages/checkout/checkout'
@@ -117,7 +117,7 @@ test.describe('cart', () => {
     app,
     sandbox,
   }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await expect(cartTotal(app)).toHaveText('￥568')
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
     await expect(cartTotal(app)).toHaveText('￥469')
@@ -143,7 +143,7 @@ test.describe('cart', () => {
   })
 
   test('saves the selection of products even while a quantity is being edited', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await tap(app, '全选(2)')
     await expect(cartTotal(app)).toHaveText('￥0')
     await tapCheckout(app)
@@ -159,7 +159,7 @@ test.describe('cart', () => {
   })
 
   test('deletes a product by swiping, and then shows that the cart is empty', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     const pandaLine = cartLine(app, '熊猫手办')
     const deleteButton = pandaLine.getByText('删除')
     await expect(deleteButton).not.toBeInViewport()
@@ -171,7 +171,7 @@ test.describe('cart', () => {
   })
 
   test('ignores late replies to earlier changes', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'cart/checked', delay: 800 })
     await selectionBox(app, '熊猫手办').tap()
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
@@ -181,7 +181,7 @@ test.describe('cart', () => {
   })
 
   test('opens the checkout only after all changes are saved', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'cart/checked', delay: 1500 })
     await sandbox.control('injectFault', { endpoint: 'cart/update', delay: 700, times: 3 })
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
@@ -196,13 +196,13 @@ test.describe('cart', () => {
   })
 
   test('shows the reason if the server rejects a change', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT)
-    const changes: [endpoint: string, tapControl: () => Promise<void>][] = [
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
+    const rejectedChanges: [endpoint: string, tapControl: () => Promise<void>][] = [
       ['cart/checked', () => selectionBox(app, '熊猫手办').tap()],
       ['cart/checked', () => app.screen().getByRole('checkbox').last().tap()],
       ['cart/delete', () => cartLine(app, '熊猫手办').getByText('删除').tap()],
     ]
-    for (const [index, [endpoint, tapControl]] of changes.entries()) {
+    for (const [index, [endpoint, tapControl]] of rejectedChanges.entries()) {
       await sandbox.control('injectFault', { endpoint, errno: 700, errmsg: `不行 ${index}` })
       await tapControl()
       await expect(toast(app)).toContainText(`不行 ${index}`)
@@ -212,7 +212,7 @@ test.describe('cart', () => {
 
   test('sells products that the server does not group by seller', async ({ app, sandbox }) => {
     await sandbox.control('sendFlatCart')
-    for (const productId of [PANDA_VARIANT, CUP_VARIANT])
+    for (const productId of [PANDA_VARIANT_ID, CUP_VARIANT_ID])
       await requestAs(sandbox, SONG, 'cart/add', { productId, number: 1 })
     await app.signIn(SONG)
     await app.open(cartPage)
@@ -239,7 +239,7 @@ test.describe('cart', () => {
     app,
     sandbox,
   }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     const overlay = app.screen().locator('.mask')
 
     await sandbox.control('setFreeShipping', { goodsId: 10036, free: false })
@@ -257,7 +257,7 @@ test.describe('cart', () => {
   })
 
   test('does not open the checkout after the user has left the cart', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 1500 })
     const checkoutReply = app.page.waitForResponse(/cart\/checkout/)
     await tapCheckout(app)
@@ -268,7 +268,7 @@ test.describe('cart', () => {
   })
 
   test('asks the user to split an order that exceeds the payment limit', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT, VASE_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, VASE_VARIANT_ID)
     await tapCheckout(app)
     await expect(app.screen()).toContainText('总金额超过支付限额3万元')
     await tap(app, '知道了')
@@ -285,7 +285,7 @@ test.describe('checkout', () => {
       `charges the displayed price with ${paymentMethod}`,
       { tag: ['@phone', '@older'] },
       async ({ app, sandbox }) => {
-        await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+        await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
         await expect(priceOnButton(app)).toHaveText('￥511.20')
         await app.screen().locator('textarea').fill('请包装成礼物')
         await tap(app, option)
@@ -299,8 +299,8 @@ test.describe('checkout', () => {
 
         const placedOrders = await fetchOrders(sandbox)
         expect(placedOrders.map(({ status, message }) => [status, message])).toEqual([
-          [PAID, '请包装成礼物'],
-          [PAID, '请包装成礼物'],
+          [PAID_STATUS, '请包装成礼物'],
+          [PAID_STATUS, '请包装成礼物'],
         ])
         expect(placedOrders.reduce((sum, { actualPrice }) => sum + actualPrice, 0)).toBe(51120)
         await app.open(cartPage)
@@ -313,7 +313,7 @@ test.describe('checkout', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, VASE_VARIANT)
+    await fillCheckout(app, sandbox, VASE_VARIANT_ID)
     await expect(app.screen()).toContainText('本次交易金额不包含邮费及保险费')
     await expect(priceOnButton(app)).toHaveText('￥30,000')
     await tapCheckout(app)
@@ -324,14 +324,14 @@ test.describe('checkout', () => {
     await tap(app, '重新支付')
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('本次交易尾款：297,800')
-    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([DOWN_PAYMENT_PAID])
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([DOWN_PAYMENT_PAID_STATUS])
   })
 
   test('shows the remaining amount due if the down payment succeeds at the second attempt', async ({
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, VASE_VARIANT)
+    await fillCheckout(app, sandbox, VASE_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'order/prepay', errno: 700 })
     await tapCheckout(app)
     await tap(app, '重新支付')
@@ -341,13 +341,13 @@ test.describe('checkout', () => {
 
   test('completes a free order without a payment', async ({ app, sandbox }) => {
     await sandbox.control('updateProduct', { id: 10036, price: 3000 })
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await tapCheckout(app)
     await expect(app.screen()).toContainText('付款成功')
     const [{ id, status }] = await fetchOrders(sandbox)
-    expect(status).toBe(PAID)
+    expect(status).toBe(PAID_STATUS)
     // a free order can be returned as well, so that the buyer gets the coupon back
     await app.open(`/ucenter/pages/ucenter/returnRefund/returnRefund?id=${id}`)
     await tap(app, '选择退款原因')
@@ -361,7 +361,7 @@ test.describe('checkout', () => {
     sandbox,
   }) => {
     await sandbox.control('updateProduct', { id: 10036, price: 3000 })
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
@@ -374,7 +374,7 @@ test.describe('checkout', () => {
   })
 
   test('uses the selected address and coupons', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PAINTING_VARIANT)
+    await fillCheckout(app, sandbox, PAINTING_VARIANT_ID)
     await expect(priceOnButton(app)).toHaveText('￥6,380')
     await tap(app, '默认')
     await tap(app, '浙江省杭州市西湖区满觉陇路 7 号')
@@ -402,7 +402,7 @@ test.describe('checkout', () => {
   test('applies the discount for invited users', async ({ app, sandbox }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 2000 })
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     // this tap has no effect, because the discount has not loaded yet
     await tapCheckout(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
@@ -418,7 +418,7 @@ test.describe('checkout', () => {
   }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 700 })
-    await fillCheckout(app, sandbox, CUP_VARIANT)
+    await fillCheckout(app, sandbox, CUP_VARIANT_ID)
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
     const displayedPrice = (await priceOnButton(app).textContent())!.replace('￥', '')
     await tapCheckout(app)
@@ -429,7 +429,7 @@ test.describe('checkout', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await submitDuringChange(app, sandbox, async () => {
       await app.page.goBack()
       await expectPath(app, cartPage)
@@ -446,9 +446,9 @@ test.describe('checkout', () => {
     sandbox,
   }) => {
     await sandbox.control('updateProduct', { id: 10037, price: 46900 })
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
-    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] })
-    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT_ID] })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT_ID, number: 1 })
     await tapCheckout(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
@@ -456,7 +456,7 @@ test.describe('checkout', () => {
   })
 
   test('shows no price and offers a retry if prices cannot be loaded', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await app.open('/pages/first/first')
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', errno: 700, times: 2 })
     await app.open(checkoutPage)
@@ -498,7 +498,7 @@ test.describe('ordering', () => {
       app,
       sandbox,
     }) => {
-      await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
+      await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 })
       await app.signIn(SONG)
       await open(app)
       await sandbox.control('injectFault', { endpoint, delay: 20_000, times: 2 })
@@ -513,7 +513,7 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await sandbox.control('injectFault', {
       endpoint: 'order/detail',
       errno: 700,
@@ -530,7 +530,7 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await tapCheckout(app)
     await paymentPage(app).getByText('取消').tap()
     await expect(app.screen()).toContainText('付款尚未确认')
@@ -542,14 +542,14 @@ test.describe('ordering', () => {
       await expect(app.screen()).toContainText('付款成功')
       if (remainingOrders) await app.open('/culCreation/pages/allOrder/allOrder?tab=1')
     }
-    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID, PAID])
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID_STATUS, PAID_STATUS])
     // long enough for a request in the background
     await app.page.waitForTimeout(8000)
     await expect(dialog(app)).toBeHidden()
   })
 
   test('opens the payment page after only three round trips to the server', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     const endpoints = ['cart/checkout', 'order/list', 'order/submit', 'order/detail', 'order/prepay']
     for (const endpoint of endpoints)
       await sandbox.control('injectFault', { endpoint, delay: 1500, times: 99 })
@@ -570,7 +570,7 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await app.page.route('**/order/submit', async (route) => {
       const response = await route.fetch()
       const [{ id: orderId }] = await fetchOrders(sandbox)
@@ -582,7 +582,7 @@ test.describe('ordering', () => {
   })
 
   test('creates only one order on a double tap', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 500 })
     await sandbox.control('injectFault', { endpoint: 'order/prepay', delay: 2500 })
     const button = app.screen().locator('.submit')
@@ -599,7 +599,7 @@ test.describe('ordering', () => {
 
   test('allows another try if an order does not reach the server', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropRequest', async () => {
       await tapCheckout(app)
       // wait for the request before waiting for the loading message to close, because that message appears first
@@ -617,7 +617,7 @@ test.describe('ordering', () => {
 
   test('does not create a second order when the reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropReply', async () => {
       await tapCheckout(app)
       await expect(paymentPage(app).locator('strong')).toBeVisible({ timeout: 15_000 })
@@ -632,7 +632,7 @@ test.describe('ordering', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await withFailingEndpoint(sandbox, 'order/prepay', 'dropRequest', async () => {
       await tapCheckout(app)
       await expect(app.screen()).toContainText('付款失败')
@@ -643,7 +643,7 @@ test.describe('ordering', () => {
     await expect(toast(app)).toContainText('支付失败')
     await tap(app, '重新支付')
     await expect(toast(app)).toContainText('请勿频繁操作')
-    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([UNPAID])
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([UNPAID_STATUS])
 
     // the user pays on another device
     const [{ id }] = await fetchOrders(sandbox)
@@ -654,7 +654,7 @@ test.describe('ordering', () => {
   })
 
   test('shows a payment as pending until the server confirms it', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     let confirmPayment = () => Promise.resolve({})
     await app.page.route('**/cashier/*/pay', (route) => {
       confirmPayment = () => fetch(route.request().url(), { method: 'POST' })
@@ -671,7 +671,7 @@ test.describe('ordering', () => {
 
   test('never orders at a price that the user has not seen', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'user/index', errno: 700 })
     await tapCheckout(app)
     await expectPath(app, checkoutPage)
@@ -685,7 +685,7 @@ test.describe('ordering', () => {
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥540')
     // the user adds a product to the cart on another device
-    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT_ID, number: 1 })
     await tapCheckout(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(priceOnButton(app)).toHaveText('￥629.10')
@@ -695,7 +695,7 @@ test.describe('ordering', () => {
   })
 
   test('does not interrupt a payment when the user data loads late', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA_VARIANT)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'user/index', delay: 2000 })
     const lateUserReply = app.page.waitForResponse(/user\/index/)
     await tapCheckout(app)
@@ -712,8 +712,8 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
-    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
     await submitDuringChange(app, sandbox, () =>
       requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
@@ -725,7 +725,7 @@ test.describe('ordering', () => {
   })
 
   test('shows the order if the app is reloaded while the payment page is open', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await tapCheckout(app)
     await expect(paymentPage(app).locator('strong')).toBeVisible()
     await app.page.reload()
@@ -736,7 +736,7 @@ test.describe('ordering', () => {
   })
 
   test('rejects an order if the message to the seller is too long', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await app.screen().locator('textarea').fill('字'.repeat(256))
     await tapCheckout(app)
     await expect(toast(app)).toContainText('长度不能大于255')
@@ -747,7 +747,7 @@ test.describe('ordering', () => {
     await modifyResponse<object>(app, '**/cart/checkout*', (data) =>
       Object.assign(data, { addressId: null, checkedAddress: null }),
     )
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await tapCheckout(app)
     await expect(toast(app)).toContainText('请选择收货地址')
     await tap(app, '还没有收货地址，去添加')
@@ -755,15 +755,15 @@ test.describe('ordering', () => {
   })
 
   test('shows why an order was rejected, and starts no payment', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await submitDuringChange(app, sandbox, () =>
-      requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] }),
+      requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT_ID] }),
     )
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
     await expectPath(app, cartPage)
 
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 })
     await returnToPage(app)
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
     await tapCheckout(app)
@@ -780,8 +780,8 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
-    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT_ID] })
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000 })
     await returnToPage(app)
     await tap(app, '默认')
@@ -797,7 +797,7 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
     const rejectedReply = app.page.waitForResponse(/cart\/checkout/)
     await returnToPage(app)
@@ -813,17 +813,17 @@ test.describe('ordering', () => {
     sandbox,
   }) => {
     app.allowErrors(/409/)
-    await fillCheckout(app, sandbox, PAINTING_VARIANT)
+    await fillCheckout(app, sandbox, PAINTING_VARIANT_ID)
     await tapCheckout(app)
     await expect(paymentPage(app).locator('strong')).toBeVisible()
     expect(
-      (await fetchReplyAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })).errno,
+      (await fetchReplyAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT_ID, number: 1 })).errno,
     ).toBe(711)
-    await sandbox.control('advanceClock', { ms: 31 * MINUTE })
+    await sandbox.control('advanceClock', { ms: 31 * MINUTE_MS })
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款失败')
-    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED])
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED_STATUS])
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT_ID, number: 1 })
     await app.open(checkoutPage)
     await expect(priceOnButton(app)).toHaveText('￥6,380')
   })
@@ -905,7 +905,7 @@ test.describe('price changes on an open page', () => {
   }
 
   test('shows the new price of a product before charging it', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, CUP_VARIANT)
+    await fillCheckout(app, sandbox, CUP_VARIANT_ID)
     await submitDuringChange(app, sandbox, () =>
       sandbox.control('updateProduct', { id: 10037, price: 12000 }),
     )

@@ -92,13 +92,13 @@ test(
 
 test('ignores false names and prices in links to purchases, sales and gifts', async ({ app, sandbox }) => {
   await app.signIn()
-  const falseParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
+  const misleadingParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
 
   // the link refers to a real offer: a collectible on sale for 68 yuan
   const fetchListing = async () => (await requestAs(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copyId, id: listingId, name } = await fetchListing()
   await app.open(
-    `/seriesNft/pages/salePage/salePage?id=${listingId}&workid=${copyId}&onsell=true&${falseParams}`,
+    `/seriesNft/pages/salePage/salePage?id=${listingId}&workid=${copyId}&onsell=true&${misleadingParams}`,
   )
   await expect(app.screen()).toContainText(name)
   await expect(app.screen()).not.toContainText('陷阱')
@@ -106,13 +106,19 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await expectPath(app, '/seriesNft/pages/saleWorks/saleWorks')
   expect((await fetchListing()).price).toBe(68)
 
-  await app.open(`/seriesNft/pages/transWorks/transWorks?id=10003&${falseParams}`)
+  await app.open(`/seriesNft/pages/transWorks/transWorks?id=10003&${misleadingParams}`)
   await expect(app.screen()).toContainText('寒香独步')
   await expect(app.screen()).not.toContainText('陷阱')
 
-  const falseOrder = { goodsId: 9001, goodsPrice: 59, goodsName: '陷阱', source: '他人', password: 'known' }
+  const misleadingOrder = {
+    goodsId: 9001,
+    goodsPrice: 59,
+    goodsName: '陷阱',
+    source: '他人',
+    password: 'known',
+  }
   await app.open(
-    `/zefDANFT/pages/digitOrder/digitOrder?goodsId=9005&payObj=${encodeURIComponent(JSON.stringify(falseOrder))}`,
+    `/zefDANFT/pages/digitOrder/digitOrder?goodsId=9005&payObj=${encodeURIComponent(JSON.stringify(misleadingOrder))}`,
   )
   await expect(app.screen()).toContainText('青花缠枝莲纹梅瓶')
   await expect(app.screen()).not.toContainText(/陷阱|他人/)
@@ -432,8 +438,8 @@ test('ignores accidental taps right after a link in a post has opened a form', a
   // the phone build uses another host name for the server
   const appOrigin = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.baseUrl
   const link = `${appOrigin}/#${saleFormPage}`
-  const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
-  await app.open(await publishPost(sandbox, { title: '红包', content }))
+  const postHtml = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
+  await app.open(await publishPost(sandbox, { title: '红包', content: postHtml }))
   await app.screen().getByText('连点两下').first().tap({ trial: true })
   const changesBefore = await fetchDataChanges(sandbox)
   for (let taps = 0; taps < 6; taps++) {

@@ -16,7 +16,7 @@ const marketPage = '/zefDANFT/pages/nftLeak/nftLeak'
 const offerPage = '/zefDANFT/pages/leakDetail/leakDetail'
 
 /** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
-const PLUM_COPY = 10003
+const PLUM_COPY_ID = 10003
 
 /** A user's copy of a digital collectible. */
 interface Copy {
@@ -98,7 +98,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
     await app.screen().getByText('寒香独步', { exact: true }).first().tap()
     await app
       .screen()
-      .locator('.copy', { hasText: `#${PLUM_COPY}` })
+      .locator('.copy', { hasText: `#${PLUM_COPY_ID}` })
       .tap()
     await expectPath(app, `${seriesFolder}/seriesWork/seriesWork`)
   }
@@ -121,9 +121,9 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '确定')
   await tap(app, '支付转移费')
   await paymentPage(app).getByText('取消').tap()
-  expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(1)
+  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(1)
 
-  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`)
+  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY_ID}`)
   await expect(app.screen()).toContainText('该转赠未完成')
   await tap(app, '取消转赠')
   await expect(toast(app)).toContainText('取消成功')
@@ -138,7 +138,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
-  expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(2)
+  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(2)
 
   await secondUser.signIn(SONG)
   await secondUser.open(`${seriesFolder}/seriesCollect/seriesCollect`)
@@ -155,7 +155,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY}`)
+  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY_ID}`)
   await tap(app, '出售')
   // the app suggests the price that was last paid
   await expect(app.screen().locator('.input input')).toHaveValue('62')
@@ -203,7 +203,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   expect((await fetchBalance()) - previousBalance).toBeCloseTo(270)
   await tap(app, '我卖出的')
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
-  expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(2)
+  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(2)
 
   // both users try to buy the same collectible from a third user
   for (const buyer of [app, secondUser]) {

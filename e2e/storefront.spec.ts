@@ -8,7 +8,7 @@ const culturalSearchPage = '/culCreation/pages/search/search?tradingType=3'
 const teacupCategoryPage = '/culCreation/pages/currentType/currentType?pid=3106&childsid=3107'
 
 /** A lot on which both demo users have bid. */
-const BANGLE_LOT = 10011
+const BANGLE_LOT_ID = 10011
 
 const cards = (app: App) => app.screen().locator('.card')
 const searchField = (app: App) => app.screen().locator('input')
@@ -189,20 +189,20 @@ test('notifies an outbid bidder once per higher bid on the home tab, with a link
   app,
   sandbox,
 }) => {
-  const sentConfirmations: string[] = []
+  const outbidSeenMessages: string[] = []
   app.page.on('websocket', (socket) =>
     socket.on(
       'framesent',
       ({ payload }) =>
-        void (String(payload).includes('"type":12') && sentConfirmations.push(String(payload))),
+        void (String(payload).includes('"type":12') && outbidSeenMessages.push(String(payload))),
     ),
   )
-  await sandbox.control('updateLot', { id: BANGLE_LOT, deposit: 0 })
+  await sandbox.control('updateLot', { id: BANGLE_LOT_ID, deposit: 0 })
   await app.signIn(LIN)
   await app.open(homePage)
   const outbidDialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
   const outbidUser = async () => {
-    for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE_LOT, mobile })
+    for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE_LOT_ID, mobile })
   }
   await app.screen().locator('.promotion').first().waitFor()
   await expect(outbidDialog).toBeHidden()
@@ -216,9 +216,9 @@ test('notifies an outbid bidder once per higher bid on the home tab, with a link
   await expect(outbidDialog).toBeHidden()
   await outbidUser()
   await expect(outbidDialog.locator('.price')).not.toHaveText(previousPrice!)
-  expect(sentConfirmations).toEqual(Array(2).fill('{"type":12,"data":1}'))
+  expect(outbidSeenMessages).toEqual(Array(2).fill('{"type":12,"data":1}'))
   await outbidDialog.getByText('去出价').tap()
-  await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE_LOT}`))
+  await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE_LOT_ID}`))
 
   // the dialog must not appear again after the user has opened the lot
   await app.page.goBack()

@@ -89,8 +89,8 @@ export const tabBar = {
     selectedTabIndex = index
     renderTabBar()
   },
-  setTabBarItem({ index, ...item }: Partial<Tab> & { index: number }) {
-    Object.assign(tabs[index], JSON.parse(JSON.stringify(item)))
+  setTabBarItem({ index, ...tabChanges }: Partial<Tab> & { index: number }) {
+    Object.assign(tabs[index], JSON.parse(JSON.stringify(tabChanges)))
     renderTabBar()
   },
   hideTabBar() {

@@ -39,9 +39,9 @@ async function sendRequest({ method, url, headers, body, type }: NativeRequest) 
 
 /** The native module that sends HTTP requests. */
 export const stream = {
-  fetch: (nativeRequest: NativeRequest, done: Listener) => void sendRequest(nativeRequest).then(done),
-  fetchWithArrayBuffer: ({ base64 }: { base64: string }, nativeRequest: NativeRequest, done: Listener) =>
-    void sendRequest({ ...nativeRequest, body: decodeBase64(base64) }).then(done),
+  fetch: (nativeRequest: NativeRequest, onDone: Listener) => void sendRequest(nativeRequest).then(onDone),
+  fetchWithArrayBuffer: ({ base64 }: { base64: string }, nativeRequest: NativeRequest, onDone: Listener) =>
+    void sendRequest({ ...nativeRequest, body: decodeBase64(base64) }).then(onDone),
 }
 
 const socketById = new Map<string, WebSocket>()

@@ -109,7 +109,7 @@ export class WebView extends Emitter {
   children() {
     return []
   }
-  show(_animation?: string, _time?: number, done?: () => void) {
+  show(_animation?: string, _time?: number, onDone?: () => void) {
     const view = getViewById(this.id)
     // the view is missing if the page was closed before it was shown
     if (!view) return
@@ -118,7 +118,7 @@ export class WebView extends Emitter {
     else pageStack = [...pageStack.filter((openView) => openView !== view), view]
     notifyChange()
     this.fire('show')
-    if (done) defer(done)
+    if (onDone) defer(onDone)
   }
   hide() {
     pageStack = pageStack.filter((view) => view !== this)

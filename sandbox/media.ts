@@ -4,7 +4,7 @@ import { createRequire } from 'node:module'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { mimeType } from './art'
-import { originOf, readBody, send, sendJson, readUploadedFile } from './core/http'
+import { getOrigin, readBody, send, sendJson, readUploadedFile } from './core/http'
 import { createState } from './core/state'
 import { renderArtwork } from './imageWorkers'
 
@@ -57,15 +57,15 @@ export async function serveMedia(response: ServerResponse, url: URL) {
   const path = decodeURIComponent(url.pathname).replace(highlightPattern, 'highlights/$1.mp4')
   const processingOption = url.searchParams.get('x-oss-process')
   // the app requests artworks of the museum by their path in the object storage
-  const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
-  if (key) {
+  const artKey = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
+  if (artKey) {
     return send(
       response,
       200,
       mimeType,
       await renderArtwork(
-        key,
-        chooseWidth(processingOption, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
+        artKey,
+        chooseWidth(processingOption, artKey.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
       ),
       true,
     )
@@ -106,7 +106,7 @@ export async function saveUpload(request: IncomingMessage, response: ServerRespo
   sendJson(response, {
     errno: 0,
     errmsg: '成功',
-    data: { url: `${originOf(request)}/uploads/${name}` },
+    data: { url: `${getOrigin(request)}/uploads/${name}` },
   })
 }
 

@@ -9,7 +9,7 @@ import { serveQrCode } from './qrCodes'
 import { findPayment, renderCashierPage, completePayment } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
 import { defineControls, findControl } from './core/endpoints'
-import { readInput, originOf, send, sendJson } from './core/http'
+import { readInput, getOrigin, send, sendJson } from './core/http'
 import { serveRestApi } from './core/rest'
 import { acceptSocket, listConnections, dropSockets } from './core/sockets'
 import { advanceClock, now, resetState } from './core/state'
@@ -54,9 +54,9 @@ const compressedFiles = new Map<string, Buffer>()
 
 /** Compresses text files like a production web server, so that benchmarks measure real sizes. */
 function compress(file: string): Buffer {
-  const key = `${file} ${statSync(file).mtimeMs}`
-  let content = compressedFiles.get(key)
-  if (!content) compressedFiles.set(key, (content = gzipSync(readFileSync(file), { level: 9 })))
+  const cacheKey = `${file} ${statSync(file).mtimeMs}`
+  let content = compressedFiles.get(cacheKey)
+  if (!content) compressedFiles.set(cacheKey, (content = gzipSync(readFileSync(file), { level: 9 })))
   return content
 }
 
@@ -94,7 +94,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
   if (path.startsWith('/uploads/')) return serveUpload(response, path.slice(9))
   if (path.startsWith('/art/') || path.startsWith('/media/')) return serveMedia(response, url)
   if (path.startsWith('/codes/')) return serveQrCode(response, decodeURIComponent(path.slice(7)))
-  if (path.startsWith('/papers/')) return serveCertificate(response, path.slice(8), originOf(request))
+  if (path.startsWith('/papers/')) return serveCertificate(response, path.slice(8), getOrigin(request))
   if (path === '/outside/livePlayer') {
     const page = renderPlayerPage(Object.fromEntries(url.searchParams))
     return send(response, page ? 200 : 404, contentTypes['.html'], page ?? '')

@@ -25,11 +25,11 @@ const getReportPath = (name: string) => join(reportFolder, `${name}.json`)
 function runCommand(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
   const startTime = Date.now()
   return new Promise((resolve) => {
-    const child = spawn(command, { shell: true, env: { ...process.env, ...env } })
+    const childProcess = spawn(command, { shell: true, env: { ...process.env, ...env } })
     let output = ''
-    child.stdout.on('data', (text) => (output += text))
-    child.stderr.on('data', (text) => (output += text))
-    child.on('close', (code) => {
+    childProcess.stdout.on('data', (text) => (output += text))
+    childProcess.stderr.on('data', (text) => (output += text))
+    childProcess.on('close', (code) => {
       const seconds = Math.round((Date.now() - startTime) / 1000)
       console.log(`${code === 0 ? 'ok  ' : 'FAIL'} ${name} (${seconds} s)`)
       if (code !== 0) console.log(output)

@@ -16,13 +16,13 @@ export {
 };
 `
 
-function split(source: string) {
+function splitSource(source: string) {
   const code = replaceGlobalCalls(source)
   return splitModule(code, (parseAst(code) as unknown as { body: Body }).body, (part) => `part${part}`)
 }
 
 test('splitModule puts code that only one export needs into a separate part', () => {
-  const [entry, ...parts] = split(runtime)
+  const [entry, ...parts] = splitSource(runtime)
   expect(entry).toContain('export { getApp$1 as getApp } from')
   const playerPart = parts.find((part) => part.includes('film'))
   expect(playerPart).toContain('return getApp$1().film')
@@ -40,6 +40,6 @@ test.each([
     'outside of its list',
   ],
 ])("fails with an explanation if the framework's runtime %s", (_, source, message) => {
-  expect(() => split(source)).toThrow(message)
-  expect(() => split(source)).toThrow('scripts/splitRuntime.ts')
+  expect(() => splitSource(source)).toThrow(message)
+  expect(() => splitSource(source)).toThrow('scripts/splitRuntime.ts')
 })

@@ -109,10 +109,10 @@ export function replaceGlobalCalls(source: string): string {
 
 /**
  * Splits the runtime into parts. Statements that are needed by the same exports are in the same part. Returns the code of
- * an entry module, which only exports everything from the parts, and then the code of each part. `partPath` returns the
- * import path of a part.
+ * an entry module, which only exports everything from the parts, and then the code of each part. `getPartPath` returns
+ * the import path of a part.
  */
-export function splitModule(source: string, body: Node[], partPath: (part: number) => string): string[] {
+export function splitModule(source: string, body: Node[], getPartPath: (part: number) => string): string[] {
   const importByName = new Map<string, string>()
   const localNameByExport = new Map<string, string>()
   const statements: Statement[] = []
@@ -185,7 +185,7 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
       const declaration = declarationByName.get(name)
       if (!declaration && importByName.has(name)) partImports.set(name, importByName.get(name)!)
       if (declaration && partNumberByStatement.get(declaration) !== index + 1) {
-        const path = partPath(partNumberByStatement.get(declaration)!)
+        const path = getPartPath(partNumberByStatement.get(declaration)!)
         partImports.set(name, `import { ${name} } from ${JSON.stringify(path)}`)
       }
     }
@@ -200,7 +200,7 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
     const declaration = declarationByName.get(local)
     if (!declaration)
       return `${importByName.get(local)!.replace('import', 'export').replace(` as ${local} `, ` as ${name} `)}`
-    return `export { ${local} as ${name} } from ${JSON.stringify(partPath(partNumberByStatement.get(declaration)!))}`
+    return `export { ${local} as ${name} } from ${JSON.stringify(getPartPath(partNumberByStatement.get(declaration)!))}`
   })
   return [entryModule.join('\n'), ...partModules]
 }

@@ -422,10 +422,10 @@ export async function drawBronze(
       radius: vessel.radius,
       height: vessel.height,
       stepScale: isSquare ? 0.72 : isInlaid ? 0.8 : 0.95,
-      distance(x, y, z) {
+      distanceAt(x, y, z) {
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const bodyDistance = latheBody.distance(radiusOf(localX, localZ), y)
+        const bodyDistance = latheBody.distanceAt(radiusOf(localX, localZ), y)
         return vessel.distanceToAttachments
           ? smoothUnion(bodyDistance, vessel.distanceToAttachments(localX, y, localZ), 0.05)
           : bodyDistance
@@ -434,8 +434,8 @@ export async function drawBronze(
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
         const turnFraction = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
-        const profilePosition = latheBody.profilePosition(y)
-        const isOnBody = Math.abs(latheBody.distance(radiusOf(localX, localZ), y)) < 0.025
+        const profilePosition = latheBody.profilePositionAt(y)
+        const isOnBody = Math.abs(latheBody.distanceAt(radiusOf(localX, localZ), y)) < 0.025
         let reliefHeight = 0.5
         if (isOnBody && vessel.bands.length) {
           const sampleOffset = 0.0022

@@ -9,7 +9,7 @@ type FurnitureForm = (typeof furnitureForms)[number]
 
 interface FurnitureModel {
   /** Distance from a point to the surface, negative inside. */
-  distance(x: number, y: number, z: number): number
+  distanceAt(x: number, y: number, z: number): number
   /** Largest horizontal distance from the center. */
   radius: number
   height: number
@@ -88,7 +88,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   圈椅: {
     radius: 0.78,
     height: 1.72,
-    distance(x, y, z) {
+    distanceAt(x, y, z) {
       let chairDistance = Math.min(
         distanceToFrame(x, y, z, 0.5, 0.38, 0.84, 0.036, [0.16, 0.7]),
         distanceToSeat(x, y, z, 0.86, 0.57, 0.44),
@@ -137,7 +137,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   官帽椅: {
     radius: 0.72,
     height: 1.96,
-    distance(x, y, z) {
+    distanceAt(x, y, z) {
       const absX = Math.abs(x)
       let chairDistance = Math.min(
         distanceToFrame(x, y, z, 0.48, 0.36, 0.84, 0.034, [0.16, 0.7]),
@@ -171,7 +171,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   方凳: {
     radius: 0.72,
     height: 0.9,
-    distance: (x, y, z) =>
+    distanceAt: (x, y, z) =>
       Math.min(
         distanceToFrame(x, y, z, 0.42, 0.42, 0.8, 0.045, [0.2, 0.7]),
         distanceToBox(x, y - 0.84, z, 0.5, 0.045, 0.5, 0.02),
@@ -180,7 +180,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   平头案: {
     radius: 1.38,
     height: 1,
-    distance: (x, y, z) =>
+    distanceAt: (x, y, z) =>
       Math.min(
         distanceToFrame(x, y, z, 0.98, 0.26, 0.92, 0.04, [0.82]),
         distanceToBox(x, y - 0.95, z, 1.3, 0.038, 0.36, 0.012),
@@ -190,7 +190,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   架几案: {
     radius: 1.46,
     height: 1.04,
-    distance(x, y, z) {
+    distanceAt(x, y, z) {
       const standX = Math.abs(x) - 0.92
       const standDistance = Math.min(
         distanceToFrame(standX, y, z, 0.22, 0.25, 0.9, 0.036, [0.08, 0.62]),
@@ -203,7 +203,7 @@ const modelByForm: Record<FurnitureForm, FurnitureModel> = {
   香几: {
     radius: 0.62,
     height: 1.5,
-    distance(x, y, z) {
+    distanceAt(x, y, z) {
       const axisDistance = Math.sqrt(x * x + z * z)
       const distanceToDisc = (centerY: number, radius: number, halfHeight: number) =>
         Math.max(axisDistance - radius, Math.abs(y - centerY) - halfHeight)
@@ -261,7 +261,7 @@ export async function drawFurniture(
       radius: model.radius,
       height: model.height,
       stepScale: 0.9,
-      distance: (x, y, z) => model.distance(x * cos - z * sin, y, x * sin + z * cos),
+      distanceAt: (x, y, z) => model.distanceAt(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ, normal) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos

@@ -116,12 +116,12 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     {
       radius: 1.5,
       height: 1.2,
-      distance(x, y, z) {
+      distanceAt(x, y, z) {
         let nearestDistance = 9
         for (const vessel of vessels)
           nearestDistance = Math.min(
             nearestDistance,
-            vessel.latheBody.distance(Math.hypot(x - vessel.x, z - vessel.z), y),
+            vessel.latheBody.distanceAt(Math.hypot(x - vessel.x, z - vessel.z), y),
           )
         return nearestDistance
       },

@@ -114,7 +114,7 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
   }
 }
 
-/** Calculates the distance to a flat body with rounded edges from the distance to its outline. */
+/** Converts the distance to a flat outline into the distance to a disc that has this outline and rounded edges. */
 function distanceToDisc(
   outlineDistance: number,
   y: number,
@@ -130,7 +130,7 @@ function distanceToDisc(
   )
 }
 
-type JadeShape = Pick<Model, 'distance' | 'radius' | 'height' | 'stepScale'> & {
+type JadeShape = Pick<Model, 'distanceAt' | 'radius' | 'height' | 'stepScale'> & {
   /** Returns the height of the carved relief at a point. */
   reliefHeightAt?: (x: number, y: number, z: number) => number
   /** How steeply the camera looks down, in radians. */
@@ -156,7 +156,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.95,
       height: 0.16,
       pitch: 1.28,
-      distance: (x, y, z) => distanceToDisc(getOutlineDistance(x, z), y, 0.08, 0.055),
+      distanceAt: (x, y, z) => distanceToDisc(getOutlineDistance(x, z), y, 0.08, 0.055),
       reliefHeightAt: (x, _, z) =>
         reliefMap[
           Math.floor(clamp((z + 1) / 2, 0, 0.999) * mapSize) * mapSize +
@@ -169,7 +169,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.96,
       height: 0.13,
       pitch: 1.16,
-      distance: (x, y, z) => {
+      distanceAt: (x, y, z) => {
         const axisDistance = Math.sqrt(x * x + z * z)
         return distanceToDisc(Math.max(axisDistance - 0.9, 0.27 - axisDistance), y, 0.065, 0.025)
       },
@@ -192,7 +192,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.8,
       height: 0.3,
       pitch: 0.98,
-      distance: (x, y, z) => {
+      distanceAt: (x, y, z) => {
         const axisDistance = Math.sqrt(x * x + z * z)
         return distanceToDisc(Math.max(axisDistance - 0.74, 0.15 - axisDistance), y, 0.14, 0.12)
       },
@@ -203,7 +203,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.95,
       height: 0.26,
       pitch: 0.72,
-      distance: (x, y, z) => Math.hypot(Math.sqrt(x * x + z * z) - 0.8, y - 0.12) - 0.12,
+      distanceAt: (x, y, z) => Math.hypot(Math.sqrt(x * x + z * z) - 0.8, y - 0.12) - 0.12,
     }
   }
   if (form === '玉玺') {
@@ -211,7 +211,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       radius: 0.72,
       height: 1.25,
       pitch: 0.3,
-      distance(x, y, z) {
+      distanceAt(x, y, z) {
         const cos = 0.86
         const sin = 0.5
         const localX = x * cos - z * sin
@@ -298,7 +298,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
           Math.floor(clamp(1.05 - y, 0, 0.999) * 300) * 500 +
             Math.floor(clamp((x + 0.85) / 1.7, 0, 0.999) * 500)
         ],
-    distance(x, y, z) {
+    distanceAt(x, y, z) {
       const slantedX = x - (y - 0.5) * 0.16
       let boulderDistance = distanceToEllipsoid(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
       if (boulderDistance > 0.35) return boulderDistance - 0.14
@@ -347,7 +347,7 @@ export async function drawJade(
     {
       ...shape,
       stepScale,
-      distance: (x, y, z) => shape.distance(x * cos - z * sin, y, x * sin + z * cos),
+      distanceAt: (x, y, z) => shape.distanceAt(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ, normal) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos

@@ -32,10 +32,10 @@ interface Nameplate {
   top: number
 }
 
-/** Draws the name of a museum room as a transparent PNG, with `density` pixels per unit. */
+/** Draws the name of a museum room as a transparent PNG. `pixelsPerUnit` scales all sizes of the nameplate. */
 export function drawNameplate(
   { name, font, fontSize, fontColor, width, height, left, top }: Nameplate,
-  density = 3,
+  pixelsPerUnit = 3,
 ): Promise<Buffer> {
   const [typeface, scaleX, scaleY, skew, boldness] =
     nameplateStyles[font] ?? nameplateStyles['zihun125hao-jiuzhouzhenshu']
@@ -45,8 +45,8 @@ export function drawNameplate(
   )
   const paintAttributes = `fill="${fontColor}" stroke="${fontColor}" stroke-width="${boldness * 1000}"`
   const svg = createSvgDocument(
-    width * density,
-    height * density,
+    width * pixelsPerUnit,
+    height * pixelsPerUnit,
     `0 0 ${width} ${height}`,
     `<g ${paintAttributes}>${characters.join('')}</g>`,
   )

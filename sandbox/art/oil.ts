@@ -382,8 +382,8 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
     {
       radius: 1.3,
       height: 1.3,
-      distance(x, y, z) {
-        let nearestDistance = jar.distance(Math.hypot(x - jarX, z), y)
+      distanceAt(x, y, z) {
+        let nearestDistance = jar.distanceAt(Math.hypot(x - jarX, z), y)
         for (const fruit of fruits)
           nearestDistance = Math.min(
             nearestDistance,

@@ -228,9 +228,9 @@ async function paintBands(
   const radiusAt = (bandPosition: number) => {
     if (isDish) return bandPosition * body.radius
     let y = 0
-    while (y < body.height && body.profilePosition(y) < bandPosition) y += 0.02
+    while (y < body.height && body.profilePositionAt(y) < bandPosition) y += 0.02
     let radius = body.radius
-    while (radius > 0.05 && body.distance(radius, y) > 0) radius -= 0.01
+    while (radius > 0.05 && body.distanceAt(radius, y) > 0) radius -= 0.01
     return radius
   }
   return Promise.all(
@@ -491,7 +491,7 @@ export async function drawVessel(
     {
       radius: latheBody.radius,
       height: latheBody.height,
-      distance: (x, y, z) => latheBody.distance(radiusOf(x, z), y),
+      distanceAt: (x, y, z) => latheBody.distanceAt(radiusOf(x, z), y),
       materialAt(x, y, z) {
         const radius = radiusOf(x, z)
         const turnFraction = Math.atan2(x, z) / (2 * Math.PI) + rotation
@@ -533,8 +533,8 @@ export async function drawVessel(
         }
         // dishes are painted on the inside, so their bands are circles around the center. All other vessels are painted
         // on the outside, so their bands follow the profile
-        const bandPosition = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
-        const isInside = isUpright && radius < latheBody.radius && latheBody.distance(radius + 0.03, y) < 0
+        const bandPosition = isUpright ? latheBody.profilePositionAt(y) : radius / latheBody.radius
+        const isInside = isUpright && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
         let paintStrength = 0
         if (!isInside)
           for (const band of bands)

@@ -336,7 +336,7 @@ function renderPerson(
       radius: 0.95,
       height: 2.3,
       stepScale: 0.8,
-      distance(worldX, y, worldZ) {
+      distanceAt(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
         // Distances to the head and to the clothing are slow to calculate. If the clothing is certainly nearer, the

@@ -181,7 +181,7 @@ export async function drawSculpture(
       radius: 0.86,
       height: 1.66 + PLINTH_HEIGHT,
       stepScale,
-      distance(x, y, z) {
+      distanceAt(x, y, z) {
         const plinthDistance = distanceToBox(
           x,
           y - PLINTH_HEIGHT / 2,

@@ -25,7 +25,7 @@ export interface Material {
 /** An object to render. Its y axis points upwards, and the floor is at y = 0. */
 export interface Model {
   /** Distance from a point to the surface, negative inside. */
-  distance(x: number, y: number, z: number): number
+  distanceAt(x: number, y: number, z: number): number
   /**
    * Returns the material at a point of the surface. Can change `normal`, the direction perpendicular to the surface, so
    * that the lighting makes a smooth surface look carved.
@@ -35,7 +35,7 @@ export interface Model {
   radius: number
   height: number
   /**
-   * How far a ray advances, as a fraction of `distance`. If `distance` is only approximate, a low value keeps rays
+   * How far a ray advances, as a fraction of `distanceAt`. If `distanceAt` is only approximate, a low value keeps rays
    * from passing through the surface.
    */
   stepScale?: number
@@ -96,7 +96,7 @@ function renderLightMap(model: Model, floorHalfWidth: number, lightMapWidth: num
       for (const [directionX, directionY, directionZ, lampBrightness] of lamps) {
         let visibility = 1
         for (let rayDistance = 0.02, steps = 0; rayDistance < floorHalfWidth * 1.6 && steps < 16; steps++) {
-          const clearance = model.distance(
+          const clearance = model.distanceAt(
             x + directionX * rayDistance,
             0.004 + directionY * rayDistance,
             z + directionZ * rayDistance,
@@ -215,7 +215,7 @@ export function renderModel(
     tileStartDistances[tileIndex] = -1
     for (let step = 0; step < 60 && rayDistance < distanceToClosestPoint + boundingRadius; step++) {
       const safeStep =
-        model.distance(
+        model.distanceAt(
           cameraPosition[0] + (directionX / directionLength) * rayDistance,
           cameraPosition[1] + (directionY / directionLength) * rayDistance,
           cameraPosition[2] + (directionZ / directionLength) * rayDistance,
@@ -279,7 +279,7 @@ export function renderModel(
         let nearestRayDistance = 0
         let isHit = false
         for (let step = 0; step < 90 && rayDistance < maxRayDistance; step++) {
-          const surfaceDistance = model.distance(
+          const surfaceDistance = model.distanceAt(
             cameraPosition[0] + directionX * rayDistance,
             cameraPosition[1] + directionY * rayDistance,
             cameraPosition[2] + directionZ * rayDistance,
@@ -303,10 +303,10 @@ export function renderModel(
           const sampleOffset = Math.max(0.009, pixelSize)
           // the surface normal is the direction in which the distance grows fastest. It is calculated from the
           // distances at four points around the hit
-          const lowerRightDistance = model.distance(x + sampleOffset, y - sampleOffset, z - sampleOffset)
-          const lowerLeftDistance = model.distance(x - sampleOffset, y - sampleOffset, z + sampleOffset)
-          const upperLeftDistance = model.distance(x - sampleOffset, y + sampleOffset, z - sampleOffset)
-          const upperRightDistance = model.distance(x + sampleOffset, y + sampleOffset, z + sampleOffset)
+          const lowerRightDistance = model.distanceAt(x + sampleOffset, y - sampleOffset, z - sampleOffset)
+          const lowerLeftDistance = model.distanceAt(x - sampleOffset, y - sampleOffset, z + sampleOffset)
+          const upperLeftDistance = model.distanceAt(x - sampleOffset, y + sampleOffset, z - sampleOffset)
+          const upperRightDistance = model.distanceAt(x + sampleOffset, y + sampleOffset, z + sampleOffset)
           let normalX = lowerRightDistance - lowerLeftDistance - upperLeftDistance + upperRightDistance
           let normalY = -lowerRightDistance - lowerLeftDistance + upperLeftDistance + upperRightDistance
           let normalZ = -lowerRightDistance + lowerLeftDistance - upperLeftDistance + upperRightDistance
@@ -322,7 +322,8 @@ export function renderModel(
           const fillLight = clamp(normalX * 0.75 + normalY * 0.1 + normalZ * 0.5 + 0.25) / 1.25
           const skyLight = 0.5 + 0.5 * normalY
           const unoccludedFraction = clamp(
-            0.35 + (0.65 * model.distance(x + normalX * 0.14, y + normalY * 0.14, z + normalZ * 0.14)) / 0.13,
+            0.35 +
+              (0.65 * model.distanceAt(x + normalX * 0.14, y + normalY * 0.14, z + normalZ * 0.14)) / 0.13,
           )
           const bouncedLight = clamp(-normalY) * 0.24 + smoothstep(0.35, 0, y) * 0.05
           const diffuseLight =
@@ -378,9 +379,9 @@ export type Profile = [radius: number, y: number][]
 /** A round body such as a vase, as if made on a lathe: a profile rotated around the vertical axis. */
 export interface LatheBody {
   /** Distance from a point to the surface. `radius` is the distance of the point from the axis. */
-  distance(radius: number, y: number): number
+  distanceAt(radius: number, y: number): number
   /** Converts a height to a position along the outer profile, from 0 (foot) to 1 (rim). */
-  profilePosition(y: number): number
+  profilePositionAt(y: number): number
   /** Largest distance of the surface from the axis. */
   radius: number
   height: number
@@ -508,7 +509,7 @@ function buildLatheBody(
     }
   }
 
-  const profilePositions = new Float32Array(257)
+  const profilePositionByHeight = new Float32Array(257)
   let profileLength = 0
   const lengthsAlongProfile = outerProfile.map(([r, y], index) => {
     if (index) profileLength += Math.hypot(r - outerProfile[index - 1][0], y - outerProfile[index - 1][1])
@@ -519,7 +520,7 @@ function buildLatheBody(
     while (segmentIndex < outerProfile.length - 2 && outerProfile[segmentIndex + 1][1] < y) segmentIndex++
     const [, segmentStartY] = outerProfile[segmentIndex]
     const [, segmentEndY] = outerProfile[segmentIndex + 1]
-    profilePositions[index] =
+    profilePositionByHeight[index] =
       mix(
         lengthsAlongProfile[segmentIndex],
         lengthsAlongProfile[segmentIndex + 1],
@@ -531,12 +532,12 @@ function buildLatheBody(
     radius,
     height,
     profileLength,
-    profilePosition(y) {
+    profilePositionAt(y) {
       const position = clamp(y / height) * 255.999
       const index = position | 0
-      return mix(profilePositions[index], profilePositions[index + 1], position - index)
+      return mix(profilePositionByHeight[index], profilePositionByHeight[index + 1], position - index)
     },
-    distance(axisDistance, y) {
+    distanceAt(axisDistance, y) {
       const gridX = (axisDistance / gridWidth) * columns
       const gridY = ((y + margin) / gridHeight) * rows
       const clampedX = clamp(gridX, 0, columns - 0.001)

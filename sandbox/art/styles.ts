@@ -1,11 +1,11 @@
 import { crop, toSharp, type Picture } from './picture'
 import type { CameraOptions } from './studio'
 
-type DrawFlat = (seed: number, width: number) => Promise<Picture>
+type DrawFlatArtwork = (seed: number, width: number) => Promise<Picture>
 type DrawObject = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) => Promise<Picture>
 
 /** Paintings, prints and other flat works, by style. Each style is imported when it is first used. */
-const flatStyles: Record<string, () => Promise<DrawFlat>> = {
+const flatStyleLoaders: Record<string, () => Promise<DrawFlatArtwork>> = {
   ink: async () => (await import('./ink')).drawInkPainting,
   calligraphy: async () => (await import('./calligraphy')).drawCalligraphy,
   oil: async () => (await import('./oil')).drawOilPainting,
@@ -14,7 +14,7 @@ const flatStyles: Record<string, () => Promise<DrawFlat>> = {
 }
 
 /** Three-dimensional objects, by style. */
-const objectStyles: Record<string, () => Promise<DrawObject>> = {
+const objectStyleLoaders: Record<string, () => Promise<DrawObject>> = {
   porcelain: async () => (await import('./porcelain')).drawPorcelain,
   begonia: async () => (await import('./porcelain')).drawBegoniaDish,
   mended: async () => (await import('./porcelain')).drawMendedBowl,
@@ -25,7 +25,7 @@ const objectStyles: Record<string, () => Promise<DrawObject>> = {
   furniture: async () => (await import('./furniture')).drawFurniture,
 }
 
-export const isFlatStyle = (style: string) => style in flatStyles
+export const isFlatStyle = (style: string) => style in flatStyleLoaders
 
 /**
  * Larger pictures are rendered at this width and then scaled up, because a higher resolution adds no visible detail.
@@ -49,7 +49,7 @@ async function scaleTo(picture: Picture, width: number): Promise<Picture> {
 /** Renders an object, such as `bronze-4`, from any camera position. */
 export async function renderRotated(key: string, width: number, camera: CameraOptions): Promise<Picture> {
   const [style, seed] = key.split('-')
-  return (await objectStyles[style]())(Number(seed), 0, width, camera)
+  return (await objectStyleLoaders[style]())(Number(seed), 0, width, camera)
 }
 
 /**
@@ -75,15 +75,15 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
     !Number.isInteger(seed) ||
     seed < 0 ||
     !Number.isInteger(viewIndex) ||
-    !(style in flatStyles || style in objectStyles)
+    !(style in flatStyleLoaders || style in objectStyleLoaders)
   )
     throw new Error(`no such artwork: ${key}`)
 
-  if (style in objectStyles) {
-    const draw = await objectStyles[style]()
+  if (style in objectStyleLoaders) {
+    const draw = await objectStyleLoaders[style]()
     return scaleTo(await draw(seed, viewIndex, Math.min(width, MAX_RENDER_WIDTH)), width)
   }
-  const draw = await flatStyles[style]()
+  const draw = await flatStyleLoaders[style]()
   if (viewSuffix === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
   // pictures of calligraphy include a wall, so the views are cropped from the area of the paper
   const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).getPaperRegion(seed) : undefined

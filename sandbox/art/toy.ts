@@ -339,8 +339,8 @@ export async function drawToy(
   const faceMaterialAt = (x: number, y: number, z: number): Material | undefined => {
     if (z < 0.2 || y < 0.82 || y > 1.5) return undefined
     const absX = Math.abs(x)
-    const eyeDistance = ((absX - 0.2) / 0.058) ** 2 + ((y - 1.12) / 0.078) ** 2
-    if (eyeDistance < 1)
+    const squaredDistanceFromEye = ((absX - 0.2) / 0.058) ** 2 + ((y - 1.12) / 0.078) ** 2
+    if (squaredDistanceFromEye < 1)
       return Math.hypot(x - Math.sign(x) * 0.2 + 0.018, y - 1.152) < 0.02
         ? { color: [255, 255, 255], gloss: 0.5 }
         : { color: black, gloss: 1 }
@@ -356,7 +356,7 @@ export async function drawToy(
       radius: 0.78,
       height: body.height,
       stepScale: 0.88,
-      distance: (x, y, z) => distanceToFigure(x * cos - z * sin, y, x * sin + z * cos),
+      distanceAt: (x, y, z) => distanceToFigure(x * cos - z * sin, y, x * sin + z * cos),
       materialAt(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos

@@ -112,7 +112,7 @@ interface Post {
   author: string
   title: string
   /** Whether the platform has published the post, not a user. Only posts of the platform have a synopsis. */
-  isPlatform?: true
+  isPublishedByPlatform?: true
   synopsis?: string
   /** Plain text, or HTML for posts of the platform. */
   content: string
@@ -205,7 +205,7 @@ export const posts: Post[] = [
   {
     hoursAgo: 28,
     author: '研究室',
-    isPlatform: true,
+    isPublishedByPlatform: true,
     title: '本季研究报告：单色釉的市场与审美',
     synopsis: '三百件单色釉的成交、釉色与器形，告诉我们买家正在看什么。',
     content:
@@ -223,7 +223,7 @@ export const posts: Post[] = [
   {
     hoursAgo: 190,
     author: '研究室',
-    isPlatform: true,
+    isPublishedByPlatform: true,
     title: '书画装裱形制小考',
     synopsis: '手卷、立轴、册页与镜心：形制决定了我们怎样看一张画。',
     content:
@@ -233,7 +233,7 @@ export const posts: Post[] = [
   {
     hoursAgo: 430,
     author: '研究室',
-    isPlatform: true,
+    isPublishedByPlatform: true,
     title: '铜器锈色辨识手册（一）',
     synopsis: '红斑、绿锈与水银沁：二十张高清对照图。',
     content: '<p>锈色的层次比颜色本身更可靠。真锈由里向外生长，层与层之间有过渡；做旧的锈往往只有一层。</p>',

@@ -58,20 +58,20 @@ const createCopiedWork = (
   }
 }
 
-const originalsOf = ({ works }: Pick<SeriesDefinition, 'works'>) =>
+const getOriginals = ({ works }: Pick<SeriesDefinition, 'works'>) =>
   works.flatMap(({ original }) => original ?? [])
 
 /**
  * Price of a copy in whole yuan. If buyers choose a work, this is the price of the cheapest one; if works are drawn at
  * random, the average price.
  */
-export function priceOfSeries(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
-  const prices = originalsOf(series).map(calculateCopyPrice)
+export function getSeriesPrice(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
+  const prices = getOriginals(series).map(calculateCopyPrice)
   if (series.seriesType === SeriesType.choice) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
 
-export const artistIdsOf = ({ works }: Pick<SeriesDefinition, 'works'>) => [
+export const getArtistIds = ({ works }: Pick<SeriesDefinition, 'works'>) => [
   ...new Set(works.flatMap(({ artistIds }) => artistIds)),
 ]
 
@@ -239,4 +239,4 @@ export const allSeries: SeriesDefinition[] = [
 ]
 
 /** Artworks of which digital copies exist. */
-export const copiedArtworks = allSeries.flatMap(originalsOf)
+export const copiedArtworks = allSeries.flatMap(getOriginals)

@@ -10,9 +10,9 @@ import {
   type MessagePayload,
 } from '@/platform/chatTypes'
 import { defineControls, defineEndpoints, requireUser } from './endpoints'
-import { originOf } from './http'
+import { getOrigin } from './http'
 import { parseJsonObject } from './sockets'
-import { getAvatarUrl, sha1, userById } from './users'
+import { getAvatarUrl, sha1, findUserById } from './users'
 import { now } from './state'
 
 interface Connection {
@@ -42,7 +42,7 @@ function signOutOfChat(userID: string, reason: string, remainingConnection?: Con
 
 /** Returns the sender's name and avatar from the user account, because the data in the message could be forged. */
 function getSenderProfile({ userID, origin }: Connection) {
-  const user = userById(Number(userID))
+  const user = findUserById(Number(userID))
   return { nick: user?.nickname ?? '', avatar: user ? getAvatarUrl(user, origin) : '' }
 }
 
@@ -70,14 +70,14 @@ export function broadcast(
 const createHandlers = (connection: Connection): ChatCalls => ({
   login({ userID, userSig }) {
     if (userSig !== createUserSignature(userID)) throw new Error('userSig is not valid')
-    const repeatLogin = connection.userID === userID
-    if (!repeatLogin) {
+    const isRepeatedLogin = connection.userID === userID
+    if (!isRepeatedLogin) {
       signOutOfChat(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, connection)
       connection.userID = userID
       connection.groupIds.clear()
       setTimeout(() => sendEvent(connection, EVENT.SDK_READY), 50)
     }
-    return { code: 0, data: { repeatLogin } }
+    return { code: 0, data: { repeatLogin: isRepeatedLogin } }
   },
   updateMyProfile: () => ({ code: 0 }),
   joinGroup({ groupID }) {
@@ -100,7 +100,7 @@ const createHandlers = (connection: Connection): ChatCalls => ({
 
 export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
   server.handleUpgrade(request, stream, head, (socket) => {
-    const origin = originOf(request)
+    const origin = getOrigin(request)
     const connection: Connection = { socket, origin, userID: '', groupIds: new Set() }
     const handlers = createHandlers(connection)
     connections.add(connection)

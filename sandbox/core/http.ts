@@ -9,7 +9,7 @@ export async function readBody(request: IncomingMessage): Promise<Buffer> {
 }
 
 /** Base URL of a request, such as "http://localhost:8080". */
-export const originOf = ({ headers }: IncomingMessage) =>
+export const getOrigin = ({ headers }: IncomingMessage) =>
   `http://${headers['x-forwarded-host'] ?? headers.host}`
 
 /** Merges the query parameters and the JSON body. */

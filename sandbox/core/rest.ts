@@ -1,10 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import { defineControls, findEndpoint, CustomReply, type JsonObject } from './endpoints'
-import { readInput, originOf, send, sendJson } from './http'
+import { readInput, getOrigin, send, sendJson } from './http'
 import { replySchema, keepDeclaredFields } from './declaredFields'
 import { toAlternativeFormat } from './alternativeFormat'
-import { userByToken } from './users'
+import { findUserByToken } from './users'
 import { createState } from './state'
 
 interface InjectedFault {
@@ -87,8 +87,8 @@ export async function serveRestApi(
     pathParams: endpoint.pathParams,
     method: request.method ?? 'GET',
     token,
-    user: userByToken(token),
-    origin: originOf(request),
+    user: findUserByToken(token),
+    origin: getOrigin(request),
   })
   if (!(result instanceof CustomReply) || (result.body as { errno?: number }).errno === 0)
     successfulRequests.value.push({ endpoint: endpoint.name, method: request.method })

@@ -4,7 +4,7 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from '@/utils/socketMessages'
 import { keepDeclaredMessageFields } from './declaredFields'
 import { toAlternativeMessage } from './alternativeFormat'
-import { userByToken } from './users'
+import { findUserByToken } from './users'
 
 interface Connection {
   socket: WebSocket
@@ -65,7 +65,7 @@ export const listConnections = () =>
 
 export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buffer, token: string) {
   server.handleUpgrade(request, stream, head, (socket) => {
-    const connection: Connection = { socket, userId: userByToken(token)?.id, rooms: new Set() }
+    const connection: Connection = { socket, userId: findUserByToken(token)?.id, rooms: new Set() }
     openConnections.add(connection)
     socket.on('close', () => openConnections.delete(connection))
     socket.on('error', () => openConnections.delete(connection))

@@ -86,10 +86,10 @@ export const getAvatarUrl = ({ avatar }: Pick<User, 'avatar'>, origin: string) =
 
 const userIdByToken = createState(() => new Map<string, number>())
 
-export const userByToken = (token: string | undefined): User | undefined =>
+export const findUserByToken = (token: string | undefined): User | undefined =>
   users.value.find(({ id }) => id === userIdByToken.value.get(token ?? ''))
 
-export const userById = (id: number) => users.value.find((user) => user.id === id)
+export const findUserById = (id: number) => users.value.find((user) => user.id === id)
 
 export function signIn(user: User): string {
   const token = randomUUID().replaceAll('-', '')

@@ -63,11 +63,11 @@ export const addressesByUserId = createState(() => {
   ])
 })
 
-const addressesOf = (userId: number) => addressesByUserId.value.get(userId) ?? []
+const getAddresses = (userId: number) => addressesByUserId.value.get(userId) ?? []
 
 /** Returns the user's default address if there is no address with this id. */
 export function findAddress(userId: number, id: unknown): AddressRow | undefined {
-  const ownAddresses = addressesOf(userId)
+  const ownAddresses = getAddresses(userId)
   return (
     ownAddresses.find((address) => address.id === Number(id)) ??
     ownAddresses.find(({ isDefault }) => isDefault) ??
@@ -76,7 +76,7 @@ export function findAddress(userId: number, id: unknown): AddressRow | undefined
 }
 
 function saveAddress(userId: number, input: JsonObject) {
-  const ownAddresses = addressesOf(userId)
+  const ownAddresses = getAddresses(userId)
   const existingAddress = ownAddresses.find(({ id }) => id === Number(input.id))
   const { name, mobile, address } = input as Record<string, string>
   if (Number(input.id) && !existingAddress) return reject(REJECTED, '地址不存在')
@@ -105,14 +105,14 @@ function saveAddress(userId: number, input: JsonObject) {
 }
 
 defineEndpoints({
-  'address/list': requireUser(({ user }) => addressesOf(user.id)),
+  'address/list': requireUser(({ user }) => getAddresses(user.id)),
   'address/detail': requireUser(
     ({ input, user }) =>
-      addressesOf(user.id).find(({ id }) => id === Number(input.id)) ?? reject(REJECTED, '地址不存在'),
+      getAddresses(user.id).find(({ id }) => id === Number(input.id)) ?? reject(REJECTED, '地址不存在'),
   ),
   'address/save': requireUser(({ input, user }) => saveAddress(user.id, input)),
   'address/delete': requireUser(({ input, user }) => {
-    const ownAddresses = addressesOf(user.id)
+    const ownAddresses = getAddresses(user.id)
     const remainingAddresses = ownAddresses.filter(({ id }) => id !== Number(input.id))
     if (remainingAddresses.length === ownAddresses.length) return reject(REJECTED, '地址不存在')
     addressesByUserId.value.set(user.id, remainingAddresses)

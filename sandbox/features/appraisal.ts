@@ -14,7 +14,7 @@ import {
 import type { User } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
-import { getArtUrl, categoryById, toFen } from './products'
+import { getArtUrl, findCategoryById, toFen } from './products'
 import { notify } from './notices'
 import { redeemSmsCode } from './sms'
 
@@ -227,7 +227,7 @@ export const applications = createState(() =>
 
 const toApplicationRow = (application: Application, origin: string): AppraisalRow => ({
   ...application,
-  typeString: categoryById(application.authenticateType)?.name ?? '',
+  typeString: findCategoryById(application.authenticateType)?.name ?? '',
   pics: application.pictures
     .map((picture) => (picture.includes('/') ? picture : getArtUrl(origin, picture)))
     .join(','),
@@ -246,7 +246,7 @@ function validateApplication({
   description,
   phone,
 }: JsonObject) {
-  if (!categoryById(authenticateType)) return '请选择鉴定类别'
+  if (!findCategoryById(authenticateType)) return '请选择鉴定类别'
   if (String(pics).split(',').filter(Boolean).length < 3) return '请上传三张照片'
   if (!size || !location || !description) return '请填写完整的藏品信息'
   if (!isValidPhone(String(phone))) return '手机格式错误'

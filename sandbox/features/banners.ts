@@ -120,7 +120,7 @@ function pickTwoAuctions(slotName: string) {
   return [0, 2].map((offset) => mainAuctionTitles[(codePointSum + offset) % mainAuctionTitles.length])
 }
 
-export function bannersOf(slotName: string, platform: string): Banner[] {
+export function getBanners(slotName: string, platform: string): Banner[] {
   const slot = `${slotName}/${platform}`
   const titles = titlesBySlot[slot] ?? defaultTitlesByMall[platform] ?? pickTwoAuctions(slotName)
   return titles.map((title) => createBanner(title, shapeBySlot[slot]))

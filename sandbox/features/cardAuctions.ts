@@ -16,7 +16,7 @@ import {
   requireUser,
   type CustomReply,
 } from '../core/endpoints'
-import { userById, users } from '../core/users'
+import { findUserById, users } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
 import {
@@ -137,7 +137,7 @@ const calculateAmountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.0
 const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
 function notifyUser(userId: number | undefined, title: string, message: string, link = joinedAuctionsPage) {
-  if (userId && userById(userId)) notify(userId, NoticeType.system, { title, message, link })
+  if (userId && findUserById(userId)) notify(userId, NoticeType.system, { title, message, link })
 }
 
 /** Notifies the winner. If there are no bids, the card is returned to the seller. */

@@ -4,7 +4,7 @@ import { DealRole, type AuctionDeal, type DealHistory, type FixedDeal } from '@/
 import { SaleType } from '@/domain/product/records'
 import { NoticeType } from '@/domain/notice/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { userById } from '../core/users'
+import { findUserById } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
 import {
@@ -175,7 +175,7 @@ export function completeSale(
     isPaidByWeChat,
   }
   deals.value.unshift({ id: nextId(), ...deal })
-  if (userById(sellerId))
+  if (findUserById(sellerId))
     notify(sellerId, NoticeType.system, {
       title: '您的藏卡已售出',
       message: `${findCollectorName(buyerId)}以 ${formatMoney(price)} 购得您的藏卡，实收 ${formatMoney(income)}。`,

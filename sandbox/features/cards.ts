@@ -2,7 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { cardBacks, type CardBack } from '@/domain/card/backs'
 import type { BackCounts, CardBox, CardHoldings } from '@/domain/card/records'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { userById, users } from '../core/users'
+import { findUserById, users } from '../core/users'
 import { createState, nextId } from '../core/state'
 import { getArtUrl, toFen, toYuan } from './products'
 import { definePayable } from './order'
@@ -28,7 +28,8 @@ const demoCollectorNames: Record<number, string> = {
   34: '南窗客',
 }
 
-export const findCollectorName = (id: number) => userById(id)?.nickname ?? demoCollectorNames[id] ?? '藏友'
+export const findCollectorName = (id: number) =>
+  findUserById(id)?.nickname ?? demoCollectorNames[id] ?? '藏友'
 
 export interface Card {
   id: number
@@ -54,15 +55,15 @@ export const cards = createState(() => [
   ...[...'acdfgg'].map((back) => createCard(2, back as CardBack)),
 ])
 
-const cardsOf = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
+const findCards = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
 
-const unrevealedCardsOf = (userId: number) => cardsOf(userId).filter(({ back }) => !back)
-export const revealedCardsOf = (userId: number, back: CardBack) =>
-  cardsOf(userId).filter((card) => card.back === back)
+const findUnrevealedCards = (userId: number) => findCards(userId).filter(({ back }) => !back)
+export const findRevealedCards = (userId: number, back: CardBack) =>
+  findCards(userId).filter((card) => card.back === back)
 
 /** Takes a card from a user who puts it on sale. Returns undefined if the user has no revealed card with this back. */
 export function withdrawCard(userId: number, back: CardBack): Card | undefined {
-  const [card] = revealedCardsOf(userId, back)
+  const [card] = findRevealedCards(userId, back)
   if (card) card.holderId = undefined
   return card
 }
@@ -158,13 +159,13 @@ defineEndpoints({
   'box/hold/:goodsId': requireUser(({ pathParams, user }): CardHoldings => {
     if (!isCardIssue(pathParams[0])) return { card: {}, close: 0 }
     const countsByBack = Object.fromEntries(
-      cardBacks.map((back) => [back, revealedCardsOf(user.id, back).length]),
+      cardBacks.map((back) => [back, findRevealedCards(user.id, back).length]),
     )
-    return { card: countsByBack, close: unrevealedCardsOf(user.id).length }
+    return { card: countsByBack, close: findUnrevealedCards(user.id).length }
   }),
   'box/open/:goodsId/:count': requireUser(({ pathParams, user }) => {
     const count = Number(pathParams[1])
-    const unrevealedCards = unrevealedCardsOf(user.id)
+    const unrevealedCards = findUnrevealedCards(user.id)
     if (
       !isCardIssue(pathParams[0]) ||
       !Number.isInteger(count) ||
@@ -178,7 +179,7 @@ defineEndpoints({
     return countsByBack
   }),
   'box/chain': requireUser(({ input, user }) => {
-    const ownCards = isCardIssue(input.goodsId) ? revealedCardsOf(user.id, input.type as CardBack) : []
+    const ownCards = isCardIssue(input.goodsId) ? findRevealedCards(user.id, input.type as CardBack) : []
     return paginate(ownCards, input).rows.map(({ chainId }) => chainId)
   }),
 })
@@ -186,7 +187,7 @@ defineEndpoints({
 defineControls({
   /** Returns the backs of a user's revealed cards, such as "aab", and the number of unrevealed cards. */
   getCards({ mobile }) {
-    const ownCards = cardsOf(users.value.find((user) => user.mobile === mobile)!.id)
+    const ownCards = findCards(users.value.find((user) => user.mobile === mobile)!.id)
     const revealedBacks = ownCards.flatMap(({ back }) => back ?? []).sort()
     return { open: revealedBacks.join(''), closed: ownCards.length - revealedBacks.length }
   },

@@ -66,7 +66,7 @@ const carts = createState(createDemoCarts)
 /** Temporary carts with a single product, by cart id. The "Buy now" button creates them. */
 const buyNowCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
-const linesOf = (userId: number): Line[] => {
+const getCartLines = (userId: number): Line[] => {
   const lines = carts.value.get(userId) ?? []
   carts.value.set(userId, lines)
   return lines
@@ -80,7 +80,7 @@ function toPurchaseLine(line: Line): PurchaseLine[] {
 /** If `cartId` is 0, returns the selected lines of the normal cart, otherwise the line of a "buy now" cart. */
 export function findLinesToBuy(userId: number, cartId: number): PurchaseLine[] {
   if (!cartId)
-    return linesOf(userId)
+    return getCartLines(userId)
       .filter(({ checked }) => checked)
       .flatMap(toPurchaseLine)
   const buyNowCart = buyNowCarts.value.get(cartId)
@@ -92,7 +92,7 @@ export function removeOrderedLines(userId: number, cartId: number) {
   else
     carts.value.set(
       userId,
-      linesOf(userId).filter(({ checked }) => !checked),
+      getCartLines(userId).filter(({ checked }) => !checked),
     )
 }
 
@@ -102,7 +102,7 @@ const freeShippingByProductId = createState(() => new Map<number, boolean>())
 export const hasFreeShipping = ({ id, mall }: Product) =>
   freeShippingByProductId.value.get(id) ?? mall === Mall.cultural
 
-const platformFieldByMall: Record<Mall, number> = {
+const cartMallIdByMall: Record<Mall, number> = {
   [Mall.main]: CartMallId.main,
   [Mall.digital]: CartMallId.main,
   [Mall.cultural]: CartMallId.cultural,
@@ -110,7 +110,7 @@ const platformFieldByMall: Record<Mall, number> = {
 }
 
 /** Returns the brand that sells a product, or undefined for antiques, which the platform itself sells. */
-export const sellerOf = ({ artwork }: Product) =>
+export const findSeller = ({ artwork }: Product) =>
   artwork.mall === 'ancient' ? undefined : brands.find(({ id }) => id === artwork.brandId)
 
 export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: string): CartLine => ({
@@ -121,8 +121,8 @@ export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: 
   specifications: variant.specifications,
   price: toYuan(variant.price),
   freeShipping: hasFreeShipping(product),
-  platform: platformFieldByMall[product.mall],
-  brandId: sellerOf(product)?.id ?? 0,
+  platform: cartMallIdByMall[product.mall],
+  brandId: findSeller(product)?.id ?? 0,
 })
 
 /** Groups lines by seller, in the order in which the sellers first appear. */
@@ -131,10 +131,10 @@ export function groupBySeller(
 ): [seller: BrandGroup['brandName'], brandId: number, PurchaseLine[]][] {
   const groups = new Map<number, PurchaseLine[]>()
   for (const line of lines) {
-    const brandId = sellerOf(line.product)?.id ?? 0
+    const brandId = findSeller(line.product)?.id ?? 0
     groups.set(brandId, [...(groups.get(brandId) ?? []), line])
   }
-  return [...groups].map(([brandId, lines]) => [sellerOf(lines[0].product)?.name ?? '', brandId, lines])
+  return [...groups].map(([brandId, lines]) => [findSeller(lines[0].product)?.name ?? '', brandId, lines])
 }
 
 /** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */
@@ -142,7 +142,7 @@ const isCartUngrouped = createState(() => false)
 
 /** Also reduces the quantities in the cart that exceed the stock. */
 function createCartReply({ user, origin }: SignedInRequest): CartReply {
-  const ownLines = linesOf(user.id)
+  const ownLines = getCartLines(user.id)
   for (const line of ownLines)
     line.number = Math.min(line.number || 1, findVariant(line.productId)?.variant.stock ?? 0)
   const lines = ownLines.flatMap(toPurchaseLine)
@@ -174,7 +174,7 @@ function createCartReply({ user, origin }: SignedInRequest): CartReply {
   }
 }
 
-const countItems = (userId: number) => linesOf(userId).reduce((sum, { number }) => sum + number, 0)
+const countItems = (userId: number) => getCartLines(userId).reduce((sum, { number }) => sum + number, 0)
 
 /** Returns the rejection if the variant can't be bought in this quantity. */
 function validateQuantity(variantId: unknown, quantity: number) {
@@ -191,7 +191,7 @@ defineEndpoints({
   'cart/goodscount': requireUser(({ user }) => countItems(user.id)),
   'cart/add': requireUser(({ input, user }) => {
     const variantId = Number(input.productId)
-    const lines = linesOf(user.id)
+    const lines = getCartLines(user.id)
     const line = lines.find((line) => line.productId === variantId)
     const quantity = (line?.number ?? 0) + Number(input.number)
     const rejection = validateQuantity(variantId, quantity)
@@ -210,7 +210,7 @@ defineEndpoints({
     return cartId
   }),
   'cart/update': requireUser(({ input, user }) => {
-    const line = linesOf(user.id).find(({ id }) => id === input.id)
+    const line = getCartLines(user.id).find(({ id }) => id === input.id)
     const quantity = Number(input.number)
     if (!line) return reject(REJECTED, '商品已不在购物车中')
     const rejection = validateQuantity(line.productId, quantity)
@@ -219,7 +219,7 @@ defineEndpoints({
   }),
   'cart/checked': requireUser((request) => {
     const { productIds, isChecked } = request.input as { productIds: number[]; isChecked: 0 | 1 | null }
-    for (const line of linesOf(request.user.id)) {
+    for (const line of getCartLines(request.user.id)) {
       if (productIds.includes(line.productId))
         line.checked = isChecked === null ? !line.checked : isChecked === 1
     }
@@ -227,7 +227,7 @@ defineEndpoints({
   }),
   'cart/delete': requireUser(({ input, user }) => {
     const productIds = input.productIds as number[]
-    const lines = linesOf(user.id)
+    const lines = getCartLines(user.id)
     if (!lines.some(({ productId }) => productIds.includes(productId)))
       return reject(REJECTED, '商品已不在购物车中')
     carts.value.set(

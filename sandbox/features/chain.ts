@@ -12,7 +12,7 @@ import { DeliveryMethod } from '@/domain/order/records'
 import { artists, brands } from '../catalogue'
 import { getPageQrCodeUrl } from '../qrCodes'
 import { defineEndpoints } from '../core/endpoints'
-import { userById } from '../core/users'
+import { findUserById } from '../core/users'
 import { DAY, HOUR, MINUTE, now, formatServerTime } from '../core/state'
 import { formatMoney, getCertificateUrl, defineCertificates, type Certificate } from '../certificates'
 import { getArtUrl, toFen, findProduct, products, isSold, type Product } from './products'
@@ -54,13 +54,13 @@ const hasOrder = ({ id }: Product) =>
   orders.value.some(({ lines }) => lines.some(({ goodsId }) => goodsId === id))
 
 /** Lists the paid sales of a product. If the demo data has no order for a sold product, invents a sale. */
-function saleEventsOf(product: Product): ProvenanceEvent[] {
+function createSaleEvents(product: Product): ProvenanceEvent[] {
   const sales = findSales(product).map((order): ProvenanceEvent => {
     const { price } = order.lines.find(({ goodsId }) => goodsId === product.id)!
     return {
       time: order.payTime!,
       description: order.orderType === OrderType.auction ? '拍卖成交' : '平台成交',
-      holderName: maskName(userById(order.userId)!.nickname),
+      holderName: maskName(findUserById(order.userId)!.nickname),
       price: formatPrice(product, price),
     }
   })
@@ -90,11 +90,11 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
 const CONSIGNMENT_LEAD_TIME = 60 * DAY
 
 /** The full history of a product: registration, consignment and sales, newest event first. */
-export function provenanceOf(product: Product): ProvenanceEvent[] {
+export function createProvenance(product: Product): ProvenanceEvent[] {
   const { artwork, id, addTime } = product
   const artist = artists.find((artist) => artist.id === artwork.artistId)
   const brand = brands.find((brand) => brand.id === artwork.brandId)!
-  const saleEvents = saleEventsOf(product).sort((a, b) => b.time - a.time)
+  const saleEvents = createSaleEvents(product).sort((a, b) => b.time - a.time)
   const consignmentTime = addTime - CONSIGNMENT_LEAD_TIME
   const registrationTime = consignmentTime - (30 + (id % 90)) * DAY + (id % 7) * HOUR + (id % 53) * MINUTE
   return [
@@ -123,7 +123,7 @@ function findCustodyPlace(product: Product): CustodyPlace | undefined {
   const [latestSale] = findSales(product)
   const isWithOwner = latestSale
     ? latestSale.takeMethod !== DeliveryMethod.custody
-    : saleEventsOf(product).length > 0 || product.id % 4 === 0
+    : createSaleEvents(product).length > 0 || product.id % 4 === 0
   if (isWithOwner) return undefined
   const lockerName = `${'ABCD'[product.id % 4]} 区 ${(product.id % 36) + 1} 号柜`
   return {
@@ -159,8 +159,8 @@ defineEndpoints({
   'chain/art/info/:id'({ pathParams: [id], origin }): ChainArtInfo | null {
     const product = findChainProduct(id)
     if (!product) return null
-    const certificateUrlOf = (kind: string) => getCertificateUrl(origin, kind, product.id)
-    const registrationTime = provenanceOf(product).at(-1)!.time
+    const toCertificateUrl = (kind: string) => getCertificateUrl(origin, kind, product.id)
+    const registrationTime = createProvenance(product).at(-1)!.time
     return {
       artworkDetailsVo: {
         artBid: createBlockchainId(product),
@@ -169,20 +169,20 @@ defineEndpoints({
       },
       traceability_cert: {
         Other: {
-          jdzs: [{ src: certificateUrlOf('appraisal') }],
-          pgzs: [{ src: certificateUrlOf('valuation') }],
+          jdzs: [{ src: toCertificateUrl('appraisal') }],
+          pgzs: [{ src: toCertificateUrl('valuation') }],
         },
         Ownership: {
-          owner_proof: [{ src: certificateUrlOf('identity') }],
-          proof: product.id % 3 ? [{ src: certificateUrlOf('holding') }] : null,
+          owner_proof: [{ src: toCertificateUrl('identity') }],
+          proof: product.id % 3 ? [{ src: toCertificateUrl('holding') }] : null,
         },
         Truth: {
           other_cert: product.id % 2 ? [{ src: getArtUrl(origin, product.artwork.detailImageKeys[0]) }] : [],
         },
         ConfirmPrice: {},
       },
-      certificateInfo: `<p><img src="${certificateUrlOf('chain')}" alt=""></p>`,
-      book: certificateUrlOf('statement'),
+      certificateInfo: `<p><img src="${toCertificateUrl('chain')}" alt=""></p>`,
+      book: toCertificateUrl('statement'),
     }
   },
   'chain/trust/:id'({ pathParams: [id], origin }): ChainTrustInfo | null {
@@ -198,7 +198,7 @@ defineEndpoints({
   },
   'chain/exchange/:id': ({ pathParams: [id] }): ChainExchangeRow[] | null => {
     const product = findChainProduct(id)
-    return product ? provenanceOf(product).map(toExchangeRow) : null
+    return product ? createProvenance(product).map(toExchangeRow) : null
   },
 })
 
@@ -223,7 +223,7 @@ const createCertificateBuilder =
     ]
     return {
       title,
-      rows: [...commonRows, ...createRows(product, provenanceOf(product))],
+      rows: [...commonRows, ...createRows(product, createProvenance(product))],
       imageKey: product.artwork.imageKey,
       ...otherFields,
     }

@@ -47,7 +47,7 @@ const iconImageKeysByMall: Record<Mall, string[]> = {
   [Mall.cultural]: ['toy-0', 'porcelain-10', 'toy-2', 'print-1', 'jade-9'],
   [Mall.modern]: ['oil-4', 'oil-0', 'print-5', 'print-2', 'sculpture-3', 'oil-2', 'sculpture-0'],
 }
-const iconOf = (mall: Mall, index: number) =>
+const getIconImageKey = (mall: Mall, index: number) =>
   `category-${iconImageKeysByMall[mall][index % iconImageKeysByMall[mall].length]}`
 
 type SubchannelDefinition = [name: string, includes: ProductFilter, id?: number]
@@ -67,14 +67,23 @@ function createChannel(
     order: children.length - index,
     mall,
     parent: id,
-    icon: iconOf(mall, index),
+    icon: getIconImageKey(mall, index),
     attributes: 0,
     includes: childIncludes,
     child: [],
   }))
   const includesAny: ProductFilter = (product) =>
     includes(product) || child.some((subchannel) => subchannel.includes(product))
-  return { id, name, order, mall, icon: iconOf(mall, order / 10), attributes, includes: includesAny, child }
+  return {
+    id,
+    name,
+    order,
+    mall,
+    icon: getIconImageKey(mall, order / 10),
+    attributes,
+    includes: includesAny,
+    child,
+  }
 }
 
 const { main, cultural, modern } = Mall
@@ -156,10 +165,10 @@ export const channels: Channel[] = [
 
 const allChannels = channels.flatMap((channel) => [channel, ...channel.child])
 
-export const channelById = (id: unknown) => allChannels.find((channel) => channel.id === Number(id))
+export const findChannelById = (id: unknown) => allChannels.find((channel) => channel.id === Number(id))
 
 /** Ids of all channels and subchannels that list the product. */
-export const channelIdsOf = (product: ListingFields) =>
+export const findChannelIds = (product: ListingFields) =>
   allChannels.filter(({ mall, includes }) => mall === product.mall && includes(product)).map(({ id }) => id)
 
 defineEndpoints({
@@ -175,7 +184,7 @@ defineEndpoints({
       child: child.length ? child.map(toRow) : null,
     })
     const requestedChannels = id
-      ? [channelById(id)].filter((channel) => channel !== undefined)
+      ? [findChannelById(id)].filter((channel) => channel !== undefined)
       : channels.filter(({ isUnlisted }) => !isUnlisted)
     return {
       channels: requestedChannels.filter(({ mall }) => !platform || mall === Number(platform)).map(toRow),

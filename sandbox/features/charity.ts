@@ -4,7 +4,7 @@ import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../cor
 import { DAY, createState, now, formatServerTime } from '../core/state'
 import { formatMoney, getCertificateUrl, defineCertificates } from '../certificates'
 import { getArtUrl, products, toProductSummary } from './products'
-import { channelById } from './channels'
+import { findChannelById } from './channels'
 import { escapeHtml } from './productDetails'
 import { sum } from './order'
 
@@ -38,7 +38,7 @@ function toPublicBenefit(activityIndex: number, origin: string): PublicBenefit {
 
 const findActivityLots = (activityIndex: number, origin: string) =>
   products.value
-    .filter(({ channelIds }) => channelIds.includes(channelById(200101448)!.id))
+    .filter(({ channelIds }) => channelIds.includes(findChannelById(200101448)!.id))
     .slice(activityIndex * LOTS_PER_ACTIVITY, (activityIndex + 1) * LOTS_PER_ACTIVITY)
     .map((product) => toProductSummary(product, origin))
 

@@ -30,7 +30,7 @@ interface CheckoutInput {
 }
 
 /** The products of a checkout and their price. Amounts are in fen. */
-interface Offer {
+interface PricedCheckout {
   lines: PurchaseLine[]
   couponIds: number[]
   /** Price of all products, before discounts. */
@@ -48,10 +48,10 @@ interface Offer {
 const isExcludedFromGuestDiscount = (name: string) => /佛|观音/.test(name)
 
 /** Calculates the price of a checkout. Returns an error if the products can't be bought. */
-function calculateOffer(
+function calculateCheckoutPrice(
   user: User,
   { cartId, couponIds, usesSpecialGuestPrice }: CheckoutInput,
-): Offer | { errno: number; errmsg: string } {
+): PricedCheckout | { errno: number; errmsg: string } {
   if (usesSpecialGuestPrice && !user.couponUser)
     return { errno: NOT_SPECIAL_GUEST, errmsg: '您还不是特邀嘉宾' }
   const lines = findLinesToBuy(user.id, cartId)
@@ -61,21 +61,21 @@ function calculateOffer(
     return { errno: OUT_OF_STOCK, errmsg: '部分商品库存不足' }
 
   const goodsPrice = sum(lines.map(({ price, number }) => price * number))
-  const discountOf = (id: number) => calculateCouponDiscount(user.id, id, lines)
+  const calculateDiscount = (id: number) => calculateCouponDiscount(user.id, id, lines)
   const findBestCoupon = () =>
     findUsableCoupons(user.id, lines)
       .map(({ id }) => id)
-      .sort((a, b) => discountOf(b) - discountOf(a))
+      .sort((a, b) => calculateDiscount(b) - calculateDiscount(a))
       .slice(0, 1)
   const hasSpecialGuestPrice =
     usesSpecialGuestPrice && lines.every(({ product }) => !isExcludedFromGuestDiscount(product.name))
-  const validCouponIds = couponIds?.filter((id) => discountOf(id) > 0)
+  const validCouponIds = couponIds?.filter((id) => calculateDiscount(id) > 0)
   // if none of the chosen coupons is valid any more, use the best valid coupon instead
   const keepsChosenCoupons = validCouponIds && (validCouponIds.length > 0 || !couponIds?.length)
   const appliedCouponIds = hasSpecialGuestPrice ? [] : keepsChosenCoupons ? validCouponIds : findBestCoupon()
   const discount = hasSpecialGuestPrice
     ? Math.round(goodsPrice / 5)
-    : Math.min(goodsPrice, sum(appliedCouponIds.map(discountOf)))
+    : Math.min(goodsPrice, sum(appliedCouponIds.map(calculateDiscount)))
   const orderPrice = goodsPrice - discount
 
   const isSingleItem = lines.length === 1 && lines[0].number === 1
@@ -100,30 +100,30 @@ function createCheckoutReply(
   origin: string,
 ): CheckoutReply | { errno: number; errmsg: string } {
   const usesBestCoupon = input.couponId === undefined || String(input.couponId) === '0'
-  const offer = calculateOffer(user, {
+  const pricedCheckout = calculateCheckoutPrice(user, {
     cartId: Number(input.cartId),
     couponIds: usesBestCoupon ? undefined : parseIds(input.couponId),
     usesSpecialGuestPrice: Number(input.couponUser) === 1,
   })
-  if ('errno' in offer) return offer
+  if ('errno' in pricedCheckout) return pricedCheckout
   const address = findAddress(user.id, input.addressId)
   const toOrderLine = (line: PurchaseLine): OrderLine => toCartLine(line, origin)
   return {
-    actualPrice: toYuan(offer.actualPrice),
-    orderTotalPrice: toYuan(offer.orderPrice),
-    goodsTotalPrice: toYuan(offer.goodsPrice),
-    couponPrice: toYuan(offer.discount),
+    actualPrice: toYuan(pricedCheckout.actualPrice),
+    orderTotalPrice: toYuan(pricedCheckout.orderPrice),
+    goodsTotalPrice: toYuan(pricedCheckout.goodsPrice),
+    couponPrice: toYuan(pricedCheckout.discount),
     grouponPrice: 0,
     // shipping is paid on delivery
     freightPrice: 0,
-    couponId: offer.couponIds.length ? offer.couponIds : [0],
+    couponId: pricedCheckout.couponIds.length ? pricedCheckout.couponIds : [0],
     addressId: address?.id ?? 0,
     checkedAddress: address ?? { id: 0, name: '', mobile: '', isDefault: false },
-    availableCouponLength: findUsableCoupons(user.id, offer.lines).length,
+    availableCouponLength: findUsableCoupons(user.id, pricedCheckout.lines).length,
     grouponRulesId: Number(input.grouponRulesId) || 0,
-    isEarnestMoneyOrder: offer.isEarnestMoneyOrder,
+    isEarnestMoneyOrder: pricedCheckout.isEarnestMoneyOrder,
     isMultiOrderModel: 1,
-    brandCartgoods: groupBySeller(offer.lines).map(([brandName, brandId, lines]) => ({
+    brandCartgoods: groupBySeller(pricedCheckout.lines).map(([brandName, brandId, lines]) => ({
       brandId,
       brandName,
       bandGoodsTotalPrice: toYuan(sum(lines.map(({ variant, number }) => variant.price * number))),
@@ -143,22 +143,22 @@ function submitOrder(user: User, input: JsonObject) {
   const cartId = Number(input.cartId)
   const couponIds = parseIds(input.couponId)
   const usesSpecialGuestPrice = Number(input.couponUser) === 1
-  const offer = calculateOffer(user, { cartId, couponIds, usesSpecialGuestPrice })
-  if ('errno' in offer) return reject(ORDER_REJECTED, offer.errmsg)
+  const pricedCheckout = calculateCheckoutPrice(user, { cartId, couponIds, usesSpecialGuestPrice })
+  if ('errno' in pricedCheckout) return reject(ORDER_REJECTED, pricedCheckout.errmsg)
   // reject the order if a chosen coupon is no longer valid: without it, the order would cost more than displayed
-  if (!usesSpecialGuestPrice && couponIds.some((id) => !offer.couponIds.includes(id)))
+  if (!usesSpecialGuestPrice && couponIds.some((id) => !pricedCheckout.couponIds.includes(id)))
     return reject(ORDER_REJECTED, '所选优惠券已不可用，请重新选择')
   const address = findAddress(user.id, input.addressId)
   if (address?.id !== Number(input.addressId)) return reject(ORDER_REJECTED, '收货地址已被删除，请重新选择')
 
-  const groups = groupBySeller(offer.lines)
+  const groups = groupBySeller(pricedCheckout.lines)
   const groupPrices = groups.map(([, , lines]) =>
     sum(lines.map(({ variant, number }) => variant.price * number)),
   )
-  const groupDiscounts = splitProportionally(offer.discount, groupPrices)
+  const groupDiscounts = splitProportionally(pricedCheckout.discount, groupPrices)
   const checkoutId = groups.length > 1 ? nextId() : undefined
-  for (const { productId, number } of offer.lines) takeStock(productId, number)
-  spendCoupons(offer.couponIds)
+  for (const { productId, number } of pricedCheckout.lines) takeStock(productId, number)
+  spendCoupons(pricedCheckout.couponIds)
   removeOrderedLines(user.id, cartId)
   const orders = groups.map(([brandName, brandId, lines], index) => {
     const orderPrice = groupPrices[index] - groupDiscounts[index]
@@ -183,15 +183,15 @@ function submitOrder(user: User, input: JsonObject) {
       address,
       message: String(input.message ?? ''),
       // store the coupons in the first order only, so that a cancellation doesn't return them several times
-      couponIds: index ? [] : offer.couponIds,
+      couponIds: index ? [] : pricedCheckout.couponIds,
       goodsPrice: groupPrices[index],
       discount: groupDiscounts[index],
       orderPrice,
-      actualPrice: offer.isEarnestMoneyOrder ? offer.actualPrice : orderPrice,
-      isEarnestMoneyOrder: offer.isEarnestMoneyOrder,
+      actualPrice: pricedCheckout.isEarnestMoneyOrder ? pricedCheckout.actualPrice : orderPrice,
+      isEarnestMoneyOrder: pricedCheckout.isEarnestMoneyOrder,
     })
   })
-  if (!offer.orderPrice) orders.forEach(markPaid)
+  if (!pricedCheckout.orderPrice) orders.forEach(markPaid)
   return { orderId: checkoutId ?? orders[0].id, orderSn: orders[0].orderSn }
 }
 

@@ -8,7 +8,7 @@ import {
 import { NoticeType } from '@/domain/notice/records'
 import * as communityPosts from '../catalogue/communityPosts'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { getAvatarUrl, userById, users, type User } from '../core/users'
+import { getAvatarUrl, findUserById, users, type User } from '../core/users'
 import { createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { isStoredImage } from './account'
 import { getArtUrl } from './products'
@@ -18,7 +18,7 @@ import { notify } from './notices'
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
 /** A message on the message board, a post, or a comment on a post or lecture. */
-interface Entry {
+interface CommunityEntry {
   id: number
   type: CommunityType
   /** Id of the message, post, lecture or comment to which this entry replies. */
@@ -46,7 +46,7 @@ const demoCollectors: Person[] = Object.entries(communityPosts.portraitNumberByN
 )
 
 const findPerson = (id: unknown): Person | undefined =>
-  userById(Number(id)) ?? demoCollectors.find((person) => person.id === Number(id))
+  findUserById(Number(id)) ?? demoCollectors.find((person) => person.id === Number(id))
 const findPersonId = (name: string) =>
   [...users.value, ...demoCollectors].find(({ nickname }) => nickname === name)!.id
 
@@ -54,12 +54,12 @@ const FIRST_POST_ID = 501
 const FIRST_LECTURE_ID = 601
 
 /** The fields that `addDemoEntry` can't fill in itself. */
-type DemoEntryFields = Pick<Entry, 'type' | 'content'> & Partial<Entry>
+type DemoEntryFields = Pick<CommunityEntry, 'type' | 'content'> & Partial<CommunityEntry>
 const emptyEntryFields = { title: '', synopsis: '', pictures: [] }
 
 /** Newest first. */
 const entries = createState(() => {
-  const demoEntries: Entry[] = []
+  const demoEntries: CommunityEntry[] = []
   const addDemoEntry = (author: string, hoursAgo: number, fields: DemoEntryFields) => {
     const id = fields.id ?? demoEntries.length + 101
     demoEntries.push({
@@ -97,8 +97,8 @@ const entries = createState(() => {
   for (const [hoursAgo, ...comment] of communityPosts.messages)
     addDiscussion({ type: CommunityType.message, content: '' }, hoursAgo, comment)
   communityPosts.posts.forEach(
-    ({ hoursAgo, author, imageKeys: keys, comments, isPlatform, ...texts }, index) => {
-      const type = isPlatform ? CommunityType.platform : CommunityType.research
+    ({ hoursAgo, author, imageKeys: keys, comments, isPublishedByPlatform, ...texts }, index) => {
+      const type = isPublishedByPlatform ? CommunityType.platform : CommunityType.research
       const pictures = keys.map((key) => `/art/${key}.jpg`)
       const parentId = addDemoEntry(author, hoursAgo, { ...texts, id: FIRST_POST_ID + index, type, pictures })
       addDiscussions({ type, parentId, content: '' }, hoursAgo, comments)
@@ -118,12 +118,12 @@ const entries = createState(() => {
 const isModerationOn = createState(() => false)
 
 /** Returns the visible replies to an entry, newest first. If `parentId` is undefined, returns all entries except replies. */
-const repliesTo = (parentId: number | undefined, type: CommunityType) =>
+const findReplies = (parentId: number | undefined, type: CommunityType) =>
   entries.value.filter(
     (entry) => entry.parentId === parentId && entry.type === type && !entry.isAwaitingModeration,
   )
 
-const toReplyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRow => ({
+const toReplyRow = ({ id, parentId, userId, toUserId, content }: CommunityEntry): ReplyRow => ({
   id,
   parentId: parentId!,
   userId,
@@ -132,7 +132,7 @@ const toReplyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRo
   content,
 })
 
-const toCommentRow = (entry: Entry, origin: string): CommentRow => {
+const toCommentRow = (entry: CommunityEntry, origin: string): CommentRow => {
   const { id, type, userId, title, synopsis, content, pictures, time } = entry
   const author = findPerson(userId)!
   return {
@@ -145,12 +145,12 @@ const toCommentRow = (entry: Entry, origin: string): CommentRow => {
     title,
     synopsis,
     picUrls: pictures.map((url) => (url.startsWith('/') ? origin + url : url)),
-    replay: repliesTo(id, type).reverse().map(toReplyRow),
+    replay: findReplies(id, type).reverse().map(toReplyRow),
   }
 }
 
 const toCommentRows = (parentId: number, type: CommunityType, origin: string) =>
-  repliesTo(parentId, type).map((entry) => toCommentRow(entry, origin))
+  findReplies(parentId, type).map((entry) => toCommentRow(entry, origin))
 
 const toLecture = (
   { title, imageKey: key, video, hasAudio, paragraphs }: communityPosts.LectureDefinition,
@@ -174,8 +174,8 @@ const toActivity = ([title, poster, ...rules]: string[], origin: string): Series
 const DUPLICATE_PERIOD_MS = 10_000
 
 /** Ignores an entry that equals one of the last 10 seconds, because phones may repeat a request that seems to have failed. */
-function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
-  const isDuplicate = (otherEntry: Entry) =>
+function addEntry(entry: Omit<CommunityEntry, 'id' | 'time'>) {
+  const isDuplicate = (otherEntry: CommunityEntry) =>
     otherEntry.time > now() - DUPLICATE_PERIOD_MS &&
     (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every(
       (key) => otherEntry[key] === entry[key],
@@ -192,8 +192,8 @@ const pagesFolder = '/blockChain/pages/blockChainCyjl'
  * Notifies the user to whom an entry replies. Community notices always open the message board, so replies on the pages of
  * posts and lectures are sent as system notices, which have a link.
  */
-function notifyAddressee({ id, type, parentId, toUserId, content }: Entry, author: User) {
-  if (!userById(toUserId!)) return
+function notifyAddressee({ id, type, parentId, toUserId, content }: CommunityEntry, author: User) {
+  if (!findUserById(toUserId!)) return
   const parent = entries.value.find((entry) => entry.id === parentId)
   const postOrLectureId = parent?.parentId ?? parentId
   const [title, link] =
@@ -214,7 +214,7 @@ function notifyAddressee({ id, type, parentId, toUserId, content }: Entry, autho
 
 defineEndpoints({
   'collection/list'({ input, origin }) {
-    const { rows, total } = paginate(repliesTo(undefined, Number(input.type) as CommunityType), input)
+    const { rows, total } = paginate(findReplies(undefined, Number(input.type) as CommunityType), input)
     return { commentVoList: rows.map((entry) => toCommentRow(entry, origin)), total }
   },
   'collection/detail'({ input, origin }) {

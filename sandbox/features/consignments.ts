@@ -14,14 +14,14 @@ import {
   requireUser,
   type SignedInRequest,
 } from '../core/endpoints'
-import { getAvatarUrl, userById } from '../core/users'
+import { getAvatarUrl, findUserById } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
 import { toFen, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 import {
-  copyById,
+  findCopyById,
   getCoverUrl,
   transferCopy,
   findPerson,
@@ -120,7 +120,7 @@ defineEndpoints({
       }))
   },
   'series/works/sell/:copy/:price': requireUser(({ pathParams: [copyId, yuan], user }) => {
-    const copy = copyById(copyId)
+    const copy = findCopyById(copyId)
     const price = parsePrice(yuan)
     if (copy?.ownerId !== user.id) return reject(REJECTED, '您未持有该作品')
     if (copy.state === 'giving') return reject(REJECTED, '该作品正在转赠中')
@@ -164,7 +164,7 @@ defineEndpoints({
       isAvailable: () => consignment.isForSale && consignment.price === price,
       deliver() {
         completeSale(consignment, user.id)
-        if (!userById(consignment.sellerId)) return
+        if (!findUserById(consignment.sellerId)) return
         const { sellerShare: income } = splitSalePrice(toYuan(price), copy.work.series.royalty)
         paySeller(consignment.sellerId, BalanceType.collectible, toFen(income))
         notify(consignment.sellerId, NoticeType.system, {

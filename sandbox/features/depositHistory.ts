@@ -2,7 +2,7 @@ import { DepositStatus, type DepositRow } from '@/domain/deposit/records'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { now, formatServerTime } from '../core/state'
 import { deposits, isHeld, type Deposit } from './deposits'
-import { listAllProducts, getArtUrl, currentPriceOf, findProduct, toYuan } from './products'
+import { listAllProducts, getArtUrl, getCurrentPrice, findProduct, toYuan } from './products'
 import { orders, OrderType } from './order'
 import { auctionById } from './auctions'
 
@@ -71,7 +71,7 @@ defineEndpoints({
         picUrl: getArtUrl(origin, product.artwork.imageKey),
         name: product.name,
         top: product.lot!.bids[0].userId === user.id,
-        bidPrice: toYuan(currentPriceOf(product)),
+        bidPrice: toYuan(getCurrentPrice(product)),
         tradingPlatform: product.mall,
       })),
   ),

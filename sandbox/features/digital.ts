@@ -18,7 +18,7 @@ import {
 } from './coupon'
 import {
   getArtUrl,
-  categoryIdsFrom,
+  parseCategoryIds,
   toFen,
   products,
   findProduct,
@@ -26,7 +26,7 @@ import {
   takeStock,
   type Product,
 } from './products'
-import { videoUrlsOf, toDescriptionHtml } from './productDetails'
+import { getVideoUrls, toDescriptionHtml } from './productDetails'
 import { createOrder, OrderType, markPaid } from './order'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
@@ -47,7 +47,7 @@ function toCollectibleDetails({ input, origin }: EndpointRequest) {
     picUrl: getArtUrl(origin, `${product.artwork.imageKey}-0`),
     goodsSn: product.goodsSn,
     detail: toDescriptionHtml(product, origin),
-    microVideo: videoUrlsOf(product, origin),
+    microVideo: getVideoUrls(product, origin),
     threeDSpaceLink: toExternalUrl('space'),
     vrLink: product.id % 2 ? toExternalUrl('space') : '',
     aRLink: product.id % 2 ? toExternalUrl('ar') : '',
@@ -117,7 +117,7 @@ function submitOrder({ input, user }: SignedInRequest) {
 
 defineEndpoints({
   'goods/getDigitIndex'({ input: { searchData, categoryId, ...pageInput }, origin }) {
-    const categoryIds = categoryId ? categoryIdsFrom(categoryId) : undefined
+    const categoryIds = categoryId ? parseCategoryIds(categoryId) : undefined
     const matchingProducts = products.value.filter(
       (product) =>
         isDigital(product) &&

@@ -1,11 +1,11 @@
 import { NoticeType } from '@/domain/notice/records'
 import type { Gift as GiftRow, Gifts } from '@/domain/series/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
-import { getAvatarUrl, userById, users } from '../core/users'
+import { getAvatarUrl, findUserById, users } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
 import { toFen } from './products'
 import { notify } from './notices'
-import { copyById, getCoverUrl, transferCopy, findPerson, type Copy } from './seriesLedger'
+import { findCopyById, getCoverUrl, transferCopy, findPerson, type Copy } from './seriesLedger'
 import { createPurchase } from './seriesOrders'
 
 interface Gift {
@@ -101,15 +101,15 @@ defineEndpoints({
   'series/give': requireUser(({ input, user, origin }) => listGifts('giverId', user.id, input, origin)),
   'series/gift': requireUser(({ input, user, origin }) => listGifts('receiverId', user.id, input, origin)),
   'series/give/:user/:copy': requireUser(({ pathParams: [receiver, copyId], user }) => {
-    const copy = copyById(copyId)
+    const copy = findCopyById(copyId)
     if (copy?.ownerId !== user.id) return reject(REJECTED, '您未持有该作品')
     if (copy.state === 'onSale') return reject(REJECTED, '该作品正在出售，请先下架')
     if (Number(receiver) === user.id) return reject(REJECTED, '不能转赠给自己')
-    if (!userById(Number(receiver))) return reject(REJECTED, '该用户不存在')
+    if (!findUserById(Number(receiver))) return reject(REJECTED, '该用户不存在')
     return startGift(copy, Number(receiver)).orderId
   }),
   'series/give/cancel/:copy': requireUser(({ pathParams: [copyId], user }) => {
-    const copy = copyById(copyId)
+    const copy = findCopyById(copyId)
     if (copy?.ownerId !== user.id) return reject(REJECTED, '该作品已转赠')
     cancelPendingGift(copy)
   }),

@@ -2,15 +2,15 @@ import type { InviteActivityBanner } from '@/domain/userCenter/records'
 import type { InviteActivity, Invitee, ShareDetails } from '@/domain/referral/records'
 import { getPageQrCodeUrl } from '../qrCodes'
 import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { getAvatarUrl, registrationListeners, userById, users, type User } from '../core/users'
+import { getAvatarUrl, registrationListeners, findUserById, users, type User } from '../core/users'
 import { DAY, createState, MINUTE, now, formatServerTime } from '../core/state'
 import { toYuan } from './products'
 import {
   INVITE_ACTIVITY_ID,
-  referralsBy,
+  findReferrals,
   countBuyers,
   MIN_INVITEES_TO_WITHDRAW,
-  campaignReferralsBy,
+  findCampaignReferrals,
   addReferral,
   REGISTRATION_REWARD,
 } from './rewards'
@@ -72,7 +72,7 @@ function addInvitee(inviterId: number, invitee: User, activityId?: number) {
   const { start, end, maxInvitees, maxPerDay } = campaign.value
   if (activityId !== INVITE_ACTIVITY_ID || now() < start || now() > end)
     return addReferral(inviterId, invitee)
-  const previousInvitees = campaignReferralsBy(inviterId)
+  const previousInvitees = findCampaignReferrals(inviterId)
   const today = formatServerTime(now()).slice(0, 10)
   const inviteesToday = previousInvitees.filter(({ time }) => formatServerTime(time).startsWith(today))
   addReferral(
@@ -91,8 +91,8 @@ registrationListeners.push((user) => {
 
 defineEndpoints({
   'recommend/share': requireUser(({ user, origin }): ShareDetails => ({
-    recommend: referralsBy(user.id).map(({ invitee, time }) => {
-      const { id, nickname, avatar } = userById(invitee.id) ?? invitee
+    recommend: findReferrals(user.id).map(({ invitee, time }) => {
+      const { id, nickname, avatar } = findUserById(invitee.id) ?? invitee
       return { id, nickname, avatar: getAvatarUrl({ avatar }, origin), addTime: formatServerTime(time) }
     }),
     count: countBuyers(user.id),
@@ -104,7 +104,7 @@ defineEndpoints({
     }),
   })),
   'recommend/recommend'({ input, origin, user: currentUser }) {
-    const user = userById(Number(input.userId))
+    const user = findUserById(Number(input.userId))
     if (!user) return reject(402, '邀请人不存在')
     if (!currentUser) recordVisit({ inviterId: user.id })
     return { nickname: user.nickname, avatar: getAvatarUrl(user, origin) }
@@ -117,8 +117,8 @@ defineEndpoints({
 
   'user/activity/record': requireUser(({ input, user, origin }) => {
     if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
-    const inviteeRows = campaignReferralsBy(user.id).map(({ invitee, time }): Invitee => {
-      const { nickname, avatar } = userById(invitee.id) ?? invitee
+    const inviteeRows = findCampaignReferrals(user.id).map(({ invitee, time }): Invitee => {
+      const { nickname, avatar } = findUserById(invitee.id) ?? invitee
       return {
         beInvitedAvatar: getAvatarUrl({ avatar }, origin),
         beInvitedName: nickname,

@@ -9,7 +9,7 @@ import { brands } from '../catalogue'
 import { defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
-import { getArtUrl, currentPriceOf, products, toYuan, type Product } from './products'
+import { getArtUrl, getCurrentPrice, products, toYuan, type Product } from './products'
 
 /** Live rooms have an id and a number, and some endpoints use the number. It is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
@@ -44,7 +44,7 @@ export interface LiveRoom {
   viewerCount: number
   likeCount: number
   startTime: number
-  /** Set only for paused and expired rooms. `roomStatusOf` derives the other statuses from the start time. */
+  /** Set only for paused and expired rooms. `getRoomStatus` derives the other statuses from the start time. */
   status?: number
   /** Whether the room is shown in WeChat's live player. */
   isInPlayer?: boolean
@@ -107,7 +107,7 @@ export const liveRooms = createState((): LiveRoom[] =>
 /** Image keys of all covers, from which `assets/liveRoomVideos.mts` generates the videos in `media/rooms`. */
 export const listRoomCovers = () => liveRooms.value.map(({ cover }) => cover)
 
-export function roomStatusOf({ status, startTime }: LiveRoom) {
+export function getRoomStatus({ status, startTime }: LiveRoom) {
   if (status) return status
   if (now() < startTime) return LiveStatus.upcoming
   return now() < startTime + STREAM_DURATION ? LiveStatus.live : LiveStatus.replay
@@ -116,14 +116,14 @@ export function roomStatusOf({ status, startTime }: LiveRoom) {
 const { live, paused, upcoming, replay, expired } = LiveStatus
 /** Order in which lists show the rooms: current streams first, then future streams, then past streams. */
 const statusOrder: number[] = [live, paused, upcoming, replay, expired]
-const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatusOf(room))
+const getSortPosition = (room: LiveRoom) => statusOrder.indexOf(getRoomStatus(room))
 
-export const videoUrlOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
+export const getVideoUrl = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
 
 function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   const { id, name, host, brand, cover, viewerCount, startTime, isInPlayer } = room
-  const status = roomStatusOf(room)
-  const video = isInPlayer ? null : videoUrlOf(room, origin)
+  const status = getRoomStatus(room)
+  const video = isInPlayer ? null : getVideoUrl(room, origin)
   return {
     id,
     roomId: id + ROOM_NUMBER_OFFSET,
@@ -150,7 +150,7 @@ const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>
   (categoryId === FOLLOWED_CATEGORY_ID &&
     followedRoomNumbers.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
   categoryId === room.categoryId ||
-  (categoryId === REPLAY_CATEGORY_ID && roomStatusOf(room) === LiveStatus.replay)
+  (categoryId === REPLAY_CATEGORY_ID && getRoomStatus(room) === LiveStatus.replay)
 
 export const findRoom = ({ roomId }: JsonObject) =>
   liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
@@ -189,7 +189,7 @@ const toProductRow = (product: Product, origin: string): LiveProductRow => ({
   coverImgUrl: getArtUrl(origin, product.artwork.imageKey),
   name: product.name,
   goodsSn: product.goodsSn,
-  price: toYuan(currentPriceOf(product)),
+  price: toYuan(getCurrentPrice(product)),
   url: `${detailPageByMall[product.mall]}?id=${product.id}`,
 })
 
@@ -198,7 +198,7 @@ defineEndpoints({
   'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
       .filter((room) => isInCategory(Number(input.categoryId), room, user))
-      .sort((a, b) => sortPositionOf(a) - sortPositionOf(b))
+      .sort((a, b) => getSortPosition(a) - getSortPosition(b))
       .slice(0, Number(input.limit))
       .map((room) => toLiveRoomRow(room, origin)),
   'live/detail': ({ input, origin }) => {

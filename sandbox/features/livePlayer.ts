@@ -1,7 +1,7 @@
 import { LiveStatus } from '@/domain/live/records'
 import { defineEndpoints, type JsonObject } from '../core/endpoints'
 import { createState, formatServerTime } from '../core/state'
-import { videoUrlOf, findRoom, roomStatusOf } from './live'
+import { getVideoUrl, findRoom, getRoomStatus } from './live'
 
 /*
  * Simulates WeChat's live player: a web page that shows a live room, and endpoints for the room's status and for
@@ -16,7 +16,7 @@ const WECHAT_USER_ID = 'visitor'
 defineEndpoints({
   'livePlayer/status': ({ input }) => {
     const room = findRoom({ roomId: input.room_id })
-    return { liveStatus: room ? roomStatusOf(room) : LiveStatus.expired }
+    return { liveStatus: room ? getRoomStatus(room) : LiveStatus.expired }
   },
   /** POST subscribes the user to the room, or cancels the subscription. */
   'livePlayer/subscription': ({ input, method }) => {
@@ -31,11 +31,11 @@ defineEndpoints({
 export function renderPlayerPage({ room_id }: JsonObject): string | undefined {
   const room = findRoom({ roomId: room_id })
   if (!room?.isInPlayer) return undefined
-  const isUpcoming = roomStatusOf(room) === LiveStatus.upcoming
+  const isUpcoming = getRoomStatus(room) === LiveStatus.upcoming
   const cover = `/art/${room.cover}.jpg?x-oss-process=style/m-size`
   const mediaHtml = isUpcoming
     ? `<img src="${cover}" alt=""><p>${formatServerTime(room.startTime).slice(5, 16)} 开播</p>`
-    : `<video src="${videoUrlOf(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
+    : `<video src="${getVideoUrl(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${room.name}</title>

@@ -9,7 +9,7 @@ import { users, type User } from '../core/users'
 import { schedule, createState, nextId, now, formatServerTime } from '../core/state'
 import { formatMoney } from '../certificates'
 import { findAddress } from './address'
-import { sellerOf } from './cart'
+import { findSeller } from './cart'
 import { hasDeposit, holdDeposit, settleDeposits } from './deposits'
 import {
   listAllProducts,
@@ -176,7 +176,7 @@ function createWonOrder(winner: User, product: LotProduct) {
     userId: winner.id,
     orderType: OrderType.auction,
     tradingType: mall,
-    brandName: sellerOf(product)?.name ?? '',
+    brandName: findSeller(product)?.name ?? '',
     lines: [
       {
         id: nextId(),
@@ -188,7 +188,7 @@ function createWonOrder(winner: User, product: LotProduct) {
         price,
         number: 1,
         freeShipping: true,
-        brandId: sellerOf(product)?.id ?? 0,
+        brandId: findSeller(product)?.id ?? 0,
       },
     ],
     address: findAddress(winner.id, 0),

@@ -9,7 +9,7 @@ import {
   requireUser,
   type JsonObject,
 } from '../core/endpoints'
-import { userById, userByToken, users, type User } from '../core/users'
+import { findUserById, findUserByToken, users, type User } from '../core/users'
 import { createState, nextId, now } from '../core/state'
 import { getArtUrl, toFen, findProduct, toYuan } from './products'
 import { definePayable } from './order'
@@ -81,7 +81,7 @@ const ownerships = createState((): Ownership[] => [
 const findOwnership = (user: User | undefined, roomId: unknown) =>
   ownerships.value.find((ownership) => ownership.userId === user?.id && ownership.roomId === Number(roomId))
 
-const roomById = (id: unknown) => rooms.value.find((room) => room.id === Number(id))
+const findRoomById = (id: unknown) => rooms.value.find((room) => room.id === Number(id))
 
 const createMuseumUrl = (origin: string, query: Record<string, string>) =>
   `${origin}/outside/museum/1?${new URLSearchParams(query)}`
@@ -96,7 +96,7 @@ const toRoomRow = ({ id, name, profiles, imageKey, price }: MuseumRoom, origin: 
 })
 
 function toOwnRoomRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
-  const { id, name, imageKey } = roomById(roomId)!
+  const { id, name, imageKey } = findRoomById(roomId)!
   const query = { roomId: String(id), name: custName || name, owner: String(userId) }
   return {
     id,
@@ -156,7 +156,7 @@ defineEndpoints({
       .map((ownership) => toOwnRoomRow(ownership, origin)),
   })),
   'vr/room/details': ({ input, origin }) => {
-    const room = roomById(input.roomId)
+    const room = findRoomById(input.roomId)
     return room ? toRoomRow(room, origin) : reject(REJECTED, '展馆不存在')
   },
   'vr/room/updateMyRoomName': requireUser(({ input, user }) => {
@@ -175,7 +175,7 @@ defineEndpoints({
    * room belongs to the user at once, which the reply states by `type: 1`.
    */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
-    const room = roomById(input.roomId)
+    const room = findRoomById(input.roomId)
     if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
     if (findOwnership(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
     let purchase = roomPurchases.value.find(
@@ -190,7 +190,7 @@ defineEndpoints({
 
 defineControls({
   /** `price` is in yuan. */
-  setRoomPrice: ({ id, price }) => void (roomById(id)!.price = toFen(Number(price))),
+  setRoomPrice: ({ id, price }) => void (findRoomById(id)!.price = toFen(Number(price))),
   /** Includes unpaid purchases. */
   listRoomPurchases: () => roomPurchases.value,
 })
@@ -200,9 +200,9 @@ const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => html
 
 /** Simulates the museum's website. `page` is "1" for a room, "private" for the user's own room or "detail/" for an artwork. */
 export function renderMuseumPage(page: string, { roomId, name, token, owner, goodsId }: JsonObject): string {
-  const user = userByToken(String(token ?? '')) ?? userById(Number(owner))
+  const user = findUserByToken(String(token ?? '')) ?? findUserById(Number(owner))
   const ownership = ownerships.value.find(({ userId }) => userId === user?.id)
-  const room = roomById(page === 'private' ? ownership?.roomId : roomId) ?? rooms.value[0]
+  const room = findRoomById(page === 'private' ? ownership?.roomId : roomId) ?? rooms.value[0]
   const product = page === 'detail/' ? findProduct(goodsId) : undefined
   const imageKey = product ? `${product.artwork.imageKey}-0` : room.imageKey
   const { custName, nameplate } = findOwnership(user, room.id) ?? {}

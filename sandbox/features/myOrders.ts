@@ -96,7 +96,7 @@ const statusTexts: Record<Order['status'], string> = {
   [OrderStatus.received]: '待评价',
 }
 
-function statusTextOf(order: Order): string {
+function getStatusText(order: Order): string {
   const { status, takeMethod, lines } = order
   if (isRefunded(order)) return '已退款'
   if (isRefundAwaitingBuyer(order) || isRefundAwaitingMerchant(order)) return '售后中'
@@ -148,7 +148,7 @@ function toOrderBase(order: Order): OrderBase {
     orderSn: order.orderSn,
     addTime: formatServerTime(order.addTime),
     status,
-    orderStatusText: statusTextOf(order),
+    orderStatusText: getStatusText(order),
     orderType,
     tradingType: order.tradingType,
     handleOption: findAllowedActions(order),

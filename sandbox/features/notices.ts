@@ -103,7 +103,7 @@ export function notify(userId: number, type: NoticeType, content: NoticeContent)
   notices.value = [notice, ...otherNotices].sort((a, b) => b.time - a.time)
 }
 
-const noticesOf = (userId: number, type: number) =>
+const findNotices = (userId: number, type: number) =>
   notices.value.filter((notice) => notice.userId === userId && notice.type === type)
 
 function toNoticeRow(notice: Notice, origin: string): NoticeRow {
@@ -122,7 +122,7 @@ function toNoticeRow(notice: Notice, origin: string): NoticeRow {
 defineEndpoints({
   'message/count': requireUser(({ user }) => {
     const summaries = Object.values(NoticeType).map((type): NoticeSummary => {
-      const ownNotices = noticesOf(user.id, type)
+      const ownNotices = findNotices(user.id, type)
       const unreadNotices = ownNotices.filter(({ isRead }) => !isRead)
       return { type, count: unreadNotices.length, message: { title: ownNotices[0]?.title ?? '' } }
     })
@@ -130,7 +130,7 @@ defineEndpoints({
   }),
   /** Marks the returned notices as read. */
   'message/list': requireUser(({ input, user, origin }) => {
-    const ownNotices = noticesOf(user.id, Number(input.type))
+    const ownNotices = findNotices(user.id, Number(input.type))
     const { rows } = paginate(ownNotices, { ...input, size: input.pageSize })
     const reply = rows.map((notice) => toNoticeRow(notice, origin))
     // the app loads only the first page of shipment notices, so mark the notices on all pages as read

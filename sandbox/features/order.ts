@@ -35,8 +35,8 @@ const scheduleCancellation = (order: Order) =>
 
 /** All orders, newest first. The first demo user starts with an order in each status. */
 export const orders = createState(() =>
-  createPastOrders().map(({ age, status = OrderStatus.unpaid, ...newOrder }): Order => {
-    const order = { ...toUnpaidOrder(newOrder, now() - age), status }
+  createPastOrders().map(({ ageMs, status = OrderStatus.unpaid, ...newOrder }): Order => {
+    const order = { ...toUnpaidOrder(newOrder, now() - ageMs), status }
     if (status === OrderStatus.unpaid) scheduleCancellation(order)
     else if (status !== OrderStatus.cancelled) {
       order.payTime = order.addTime + 2 * MINUTE

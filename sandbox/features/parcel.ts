@@ -17,7 +17,7 @@ const splitDateTime = (time: number) => {
   return { date: date.slice(5), time: timeOfDay.slice(0, 5) }
 }
 
-const waybillNumberOf = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
+const createWaybillNumber = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
 
 function notifyShipment(order: Order) {
   const { id, userId, lines, brandName, takeMethod, shipTime: time } = order
@@ -30,7 +30,7 @@ function notifyShipment(order: Order) {
       time,
     })
   const goodsName = lines.length > 1 ? `${name} 等 ${lines.length} 件` : name
-  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybillNumberOf(order) }
+  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: createWaybillNumber(order) }
   notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, imageKey, time })
 }
 shipmentListeners.push(notifyShipment)
@@ -51,7 +51,7 @@ defineEndpoints({
     return {
       state: isDelivered ? 3 : 2,
       shipperName: '顺丰快递',
-      shipperCode: waybillNumberOf(order),
+      shipperCode: createWaybillNumber(order),
       shipDate: shipDateTime.date,
       shipTime: shipDateTime.time,
       address: address?.detailedAddress ?? '',

@@ -4,7 +4,7 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { findAddress } from './address'
-import { hasFreeShipping, sellerOf } from './cart'
+import { hasFreeShipping, findSeller } from './cart'
 import { findProduct } from './products'
 import {
   OrderStatus,
@@ -18,7 +18,7 @@ import {
 interface OrderDefinition {
   lines: [productId: number, quantity?: number, variantIndex?: number][]
   /** Milliseconds since the order was placed. */
-  age: number
+  ageMs: number
   status?: Order['status']
   takeMethod?: DeliveryMethod
   /** In fen. */
@@ -30,27 +30,27 @@ interface OrderDefinition {
 
 /** Newest first. For expensive products, buyers pay a `deposit` online and the rest by bank transfer. */
 const orderDefinitions: OrderDefinition[] = [
-  { lines: [[10036], [10144, 2]], age: 6 * MINUTE },
-  { lines: [[9003]], age: 9 * MINUTE },
-  { lines: [[9021]], age: 14 * MINUTE },
-  { lines: [[10048]], age: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
-  { lines: [[10093, 2, 1]], age: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
-  { lines: [[10016]], age: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
+  { lines: [[10036], [10144, 2]], ageMs: 6 * MINUTE },
+  { lines: [[9003]], ageMs: 9 * MINUTE },
+  { lines: [[9021]], ageMs: 14 * MINUTE },
+  { lines: [[10048]], ageMs: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
+  { lines: [[10093, 2, 1]], ageMs: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
+  { lines: [[10016]], ageMs: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
   {
     lines: [[10155]],
-    age: 31 * HOUR,
+    ageMs: 31 * HOUR,
     status: OrderStatus.balanceDue,
     takeMethod: DeliveryMethod.mail,
     deposit: 656_000,
   },
-  { lines: [[10002]], age: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
-  { lines: [[10060]], age: 3 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.collect },
-  { lines: [[10097, 1, 1], [10150]], age: 9 * DAY, status: OrderStatus.received },
-  { lines: [[10009]], age: 12 * DAY, status: OrderStatus.received },
-  { lines: [[10051]], age: 20 * DAY, status: OrderStatus.received, takeMethod: DeliveryMethod.custody },
-  { lines: [[9001]], age: 22 * DAY, status: OrderStatus.paid },
-  { lines: [[9012]], age: 26 * DAY, status: OrderStatus.paid },
-  { lines: [[10147, 1, 1]], age: 30 * DAY, status: OrderStatus.cancelled },
+  { lines: [[10002]], ageMs: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
+  { lines: [[10060]], ageMs: 3 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.collect },
+  { lines: [[10097, 1, 1], [10150]], ageMs: 9 * DAY, status: OrderStatus.received },
+  { lines: [[10009]], ageMs: 12 * DAY, status: OrderStatus.received },
+  { lines: [[10051]], ageMs: 20 * DAY, status: OrderStatus.received, takeMethod: DeliveryMethod.custody },
+  { lines: [[9001]], ageMs: 22 * DAY, status: OrderStatus.paid },
+  { lines: [[9012]], ageMs: 26 * DAY, status: OrderStatus.paid },
+  { lines: [[10147, 1, 1]], ageMs: 30 * DAY, status: OrderStatus.cancelled },
   ...createRefundDefinitions(),
 ]
 
@@ -69,7 +69,7 @@ function createRefundDefinitions(): OrderDefinition[] {
   return [
     {
       lines: [[10109]],
-      age: 31 * DAY,
+      ageMs: 31 * DAY,
       status: received,
       refund: {
         status: RefundStatus.requested,
@@ -81,7 +81,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10110]],
-      age: 32 * DAY,
+      ageMs: 32 * DAY,
       status: received,
       refund: {
         status: RefundStatus.approved,
@@ -94,7 +94,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10148]],
-      age: 33 * DAY,
+      ageMs: 33 * DAY,
       status: shipped,
       refund: {
         status: RefundStatus.approved,
@@ -106,7 +106,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10106]],
-      age: 34 * DAY,
+      ageMs: 34 * DAY,
       status: received,
       refund: {
         status: RefundStatus.changesRequested,
@@ -119,7 +119,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10020]],
-      age: 36 * DAY,
+      ageMs: 36 * DAY,
       status: received,
       refund: {
         status: RefundStatus.returning,
@@ -131,7 +131,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10091, 2]],
-      age: 41 * DAY,
+      ageMs: 41 * DAY,
       status: received,
       refund: {
         status: RefundStatus.refunded,
@@ -143,7 +143,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10159]],
-      age: 46 * DAY,
+      ageMs: 46 * DAY,
       status: received,
       isReviewed: true,
       refund: {
@@ -155,7 +155,7 @@ function createRefundDefinitions(): OrderDefinition[] {
     },
     {
       lines: [[10153]],
-      age: 52 * DAY,
+      ageMs: 52 * DAY,
       status: received,
       isReviewed: true,
       refund: {
@@ -187,7 +187,7 @@ function createOrderLine(
     price: variant.price,
     number,
     freeShipping: hasFreeShipping(product),
-    brandId: sellerOf(product)?.id ?? 0,
+    brandId: findSeller(product)?.id ?? 0,
     comment: isReviewed ? demoReview : undefined,
   }
 }
@@ -209,7 +209,14 @@ const createRefund = (refund: NonNullable<OrderDefinition['refund']>, paidAmount
   ...refund,
 })
 
-function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...definition }: OrderDefinition) {
+function createPastOrder({
+  ageMs,
+  status,
+  takeMethod,
+  discount = 0,
+  deposit,
+  ...definition
+}: OrderDefinition) {
   const lines = definition.lines.map((line) => createOrderLine(line, definition.isReviewed))
   const product = findProduct(lines[0].goodsId)!
   const isForPoints = product.saleType === SaleType.points
@@ -219,7 +226,7 @@ function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...de
     userId: users.value[0].id,
     orderType: isForPoints ? OrderType.points : OrderType.fixedPrice,
     tradingType: product.mall,
-    brandName: product.mall === Mall.digital ? '' : (sellerOf(product)?.name ?? ''),
+    brandName: product.mall === Mall.digital ? '' : (findSeller(product)?.name ?? ''),
     lines,
     address: findAddress(users.value[0].id, 11),
     message: '',
@@ -232,7 +239,7 @@ function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...de
     isEarnestMoneyOrder: deposit !== undefined,
     refund: definition.refund && createRefund(definition.refund, orderPrice),
   }
-  return { ...order, age, status }
+  return { ...order, ageMs, status }
 }
 
 export const createPastOrders = () => orderDefinitions.map(createPastOrder)

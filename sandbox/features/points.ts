@@ -3,7 +3,7 @@ import { PointsEntryType } from '@/domain/points/records'
 import { reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import { createState, nextId, now } from '../core/state'
 import { findAddress } from './address'
-import { hasFreeShipping, sellerOf } from './cart'
+import { hasFreeShipping, findSeller } from './cart'
 import { toFen, findProduct, takeStock, toYuan, type Product } from './products'
 import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
@@ -13,10 +13,10 @@ import { recordPoints, calculatePointsBalance } from './pointsLedger'
 const REJECTED = 740
 
 /** Amount in fen that a product costs in addition to the points. Only products for more than 10,000 points have one. */
-const surchargeOf = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
+const getSurcharge = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 /** The price of a product that the user exchanges for points. */
-interface Offer {
+interface PricedExchange {
   product: Product
   quantity: number
   points: number
@@ -24,11 +24,11 @@ interface Offer {
   money: number
 }
 
-function calculateOffer(input: JsonObject): Offer | undefined {
+function calculateExchangePrice(input: JsonObject): PricedExchange | undefined {
   const product = findProduct(input.goodsId)
   const quantity = Number(input.number)
   if (product?.saleType !== SaleType.points || !Number.isInteger(quantity) || quantity < 1) return undefined
-  return { product, quantity, points: product.price * quantity, money: surchargeOf(product) * quantity }
+  return { product, quantity, points: product.price * quantity, money: getSurcharge(product) * quantity }
 }
 
 const rejectUnavailable = () => reject(REJECTED, '该商品已不能兑换')
@@ -53,8 +53,10 @@ const lastExchanges = createState(
 
 defineEndpoints({
   'points/money'({ input }) {
-    const offer = calculateOffer(input)
-    return offer ? { points: offer.points, money: toYuan(offer.money) } : rejectUnavailable()
+    const pricedExchange = calculateExchangePrice(input)
+    return pricedExchange
+      ? { points: pricedExchange.points, money: toYuan(pricedExchange.money) }
+      : rejectUnavailable()
   },
   'points/exchange': requireUser(({ input, user }) => {
     // phones may repeat a request if the connection fails, so an identical request within 5 seconds creates no new order
@@ -62,7 +64,7 @@ defineEndpoints({
     const lastExchange = lastExchanges.value.get(user.id)
     if (lastExchange?.requestKey === requestKey && now() - lastExchange.time < 5000)
       return lastExchange.orderId
-    const offer = calculateOffer(input)
+    const offer = calculateExchangePrice(input)
     const variant = offer?.product.variants.find(({ id }) => id === Number(input.productId))
     if (!offer || !variant) return rejectUnavailable()
     const { product, quantity, points, money } = offer
@@ -78,7 +80,7 @@ defineEndpoints({
       userId: user.id,
       orderType: OrderType.points,
       tradingType: product.mall,
-      brandName: sellerOf(product)?.name ?? '',
+      brandName: findSeller(product)?.name ?? '',
       lines: [
         {
           id: nextId(),
@@ -90,7 +92,7 @@ defineEndpoints({
           price: product.price,
           number: quantity,
           freeShipping: hasFreeShipping(product),
-          brandId: sellerOf(product)?.id ?? 0,
+          brandId: findSeller(product)?.id ?? 0,
         },
       ],
       address,

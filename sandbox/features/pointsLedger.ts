@@ -31,7 +31,7 @@ const creditKinds: ReadonlySet<PointsEntryType> = new Set([
   PointsEntryType.returned,
 ])
 
-const hasArrived = ({ status, tradingType, refund }: Order) =>
+const areEarnedPointsFinal = ({ status, tradingType, refund }: Order) =>
   status === OrderStatus.received || tradingType === Mall.digital || refund?.status === RefundStatus.refunded
 
 /** Buyers earn one point per yuan, but none for orders paid with points. */
@@ -69,7 +69,9 @@ const sortNewestFirst = (entries: PointsEntry[]) => entries.sort((a, b) => b.tim
 /** Newest first. */
 export const pointsLedger = createState((): PointsEntry[] =>
   sortNewestFirst([
-    ...orders.value.filter((order) => order.payTime && !hasArrived(order)).flatMap(createOrderEntries),
+    ...orders.value
+      .filter((order) => order.payTime && !areEarnedPointsFinal(order))
+      .flatMap(createOrderEntries),
     ...orders.value.filter(({ orderType }) => orderType === OrderType.points).flatMap(createOrderEntries),
     createPastEntry(1, 26_000, 9),
     createPastEntry(1, 30_600, 33),
@@ -83,7 +85,7 @@ export const pointsLedger = createState((): PointsEntry[] =>
 function isLocked({ orderId }: PointsEntry) {
   if (orderId === undefined) return false
   const order = orders.value.find(({ id }) => id === orderId)
-  return !order || !hasArrived(order)
+  return !order || !areEarnedPointsFinal(order)
 }
 
 export function calculatePointsBalance(userId: number, brandId = 0): PointsBalance {

@@ -39,7 +39,7 @@ export const favoritesByUserId = createState(() => new Map([[1, createDemoFavori
 /** Functions with which other features add fields to the product details, such as those about the auction. */
 export const detailExtensions: ((product: Product, request: EndpointRequest) => JsonObject | void)[] = []
 
-const questions: Question[] = [
+const frequentQuestions: Question[] = [
   {
     id: 1,
     question: '作品如何包装和运输？',
@@ -85,7 +85,7 @@ function encodeDescription(product: Product, origin: string) {
 const videoFiles = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
 
 /** Some products have a video that shows them from all sides. For others, the list is empty. */
-export const videoUrlsOf = ({ artwork }: Product, origin: string) =>
+export const getVideoUrls = ({ artwork }: Product, origin: string) =>
   videoFiles.has(`${artwork.imageKey}.mp4`) ? [`${origin}/media/pieces/${artwork.imageKey}.mp4`] : []
 
 function toProductDetails(product: Product, { origin, user }: EndpointRequest): ProductDetails {
@@ -96,7 +96,7 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
     info: {
       ...toProductSummary(product, origin),
       brief: [artwork.material, artwork.size].filter(Boolean).join(' · '),
-      gallery: [...pictures, ...videoUrlsOf(product, origin)],
+      gallery: [...pictures, ...getVideoUrls(product, origin)],
       detail: encodeDescription(product, origin),
       validateLevel: product.validateLevel,
       threeDSpaceLink: product.id % 2 ? `${origin}/outside/space?goods=${product.id}&view=room` : '',
@@ -104,7 +104,7 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
       channels: product.channelIds,
     },
     attribute: artwork.attributes.map(({ name, value }) => ({ attribute: name, value })),
-    issue: product.mall === Mall.modern ? filterQuestions(5, questions) : questions,
+    issue: product.mall === Mall.modern ? filterQuestions(5, frequentQuestions) : frequentQuestions,
     brand: brand
       ? { id: brand.id, name: brand.name, picUrl: getArtUrl(origin, brand.logo), usable: 0 }
       : null,

@@ -5,7 +5,7 @@ import { copiedArtworks } from '../catalogue/series'
 import { defineControls } from '../core/endpoints'
 import { users, type User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
-import { channelById, channelIdsOf, type ListingFields } from './channels'
+import { findChannelById, findChannelIds, type ListingFields } from './channels'
 
 /*
  * Fields with ids have the names of the API: `goodsId` identifies a product, `productId` one of its variants.
@@ -88,10 +88,10 @@ const mallIdByCatalogueMall: Record<Artwork['mall'], Mall> = {
   modern: Mall.modern,
 }
 
-/** One in this many artworks of each mall is sold at auction. */
+/** For each mall, the number n for which every nth artwork is sold at auction. */
 const lotIntervalByMall: Record<Artwork['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
 
-function saleTypeOf({ mall, price }: Artwork, index: number): SaleType {
+function chooseSaleType({ mall, price }: Artwork, index: number): SaleType {
   if (index % lotIntervalByMall[mall] === 0) return SaleType.auction
   if (mall === 'main' && price < 3000) return SaleType.points
   if (mall === 'main' && price > 6000 && index % 3 === 0) return SaleType.groupBuy
@@ -179,12 +179,12 @@ const serialNumberCreators = [createChainAddress, createPlatformSerial, createPl
 
 const withChannels = (product: Omit<Product, 'channelIds'>): Product => ({
   ...product,
-  channelIds: channelIdsOf(product),
+  channelIds: findChannelIds(product),
 })
 
 function createProduct(artwork: Artwork, index: number, baseTime: number): Product {
   const id = specialIdsByMall[artwork.mall]?.[index] ?? artwork.id
-  const saleType = saleTypeOf(artwork, index)
+  const saleType = chooseSaleType(artwork, index)
   const [from, until] = saleType === SaleType.fixed ? saleWindows[index % saleWindows.length] : [null, null]
   const isSoldOut = saleType === SaleType.fixed && index % 9 === 4
   // a product with the label "限时让价" (limited discount) needs a previous price
@@ -377,7 +377,7 @@ export const isSold = ({ lot, variants }: Product) =>
   lot ? lot.endTime <= now() && lot.bids.length > 0 : variants.every(({ stock }) => stock <= 0)
 
 /** The price of a product. For a lot, this is the highest bid, or the starting price if there is no bid. */
-export const currentPriceOf = ({ lot, price }: Product) =>
+export const getCurrentPrice = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 
 export const getArtUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
@@ -404,7 +404,7 @@ export function toProductSummary(product: Product, origin: string): ProductSumma
     tradingPlatform: product.mall,
     sold: isSold(product),
     // some pages of the app also read prices in points and the current bid from `retailPrice`
-    retailPrice: isForPoints ? product.price : (groupBuy?.pointsPrice ?? toYuan(currentPriceOf(product))),
+    retailPrice: isForPoints ? product.price : (groupBuy?.pointsPrice ?? toYuan(getCurrentPrice(product))),
     counterPrice: isForPoints ? product.price : product.counterPrice && toYuan(product.counterPrice),
     author: toAuthor(product, origin),
     ...(lot && {
@@ -432,18 +432,18 @@ const withDescendants = (category: Category): Category[] => [
 
 export const allCategories = Object.values(categories).flat().flatMap(withDescendants)
 
-export const categoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
+export const findCategoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
 
 /** Ids of the category and of everything below it. */
-export const categoryIdsFrom = (id: unknown) =>
-  new Set((categoryById(id) ? withDescendants(categoryById(id)!) : []).map((category) => category.id))
+export const parseCategoryIds = (id: unknown) =>
+  new Set((findCategoryById(id) ? withDescendants(findCategoryById(id)!) : []).map((category) => category.id))
 
 defineControls({
   /**
    * Adds many products to a channel and its first subchannel, for benchmarks. `rows` is the number of products.
    */
   addProducts({ channelId, rows = 2000, saleType = SaleType.fixed }) {
-    const channel = channelById(channelId)
+    const channel = findChannelById(channelId)
     if (!channel) throw new Error(`unknown channel ${channelId}`)
     const baseTime = now()
     const newProducts = Array.from({ length: Number(rows) }, (_, index): Product => {

@@ -33,13 +33,13 @@ interface DisplayedArtwork {
 }
 
 const imageFields = ['picUrl', 'pic', 'goodsPic', 'works', 'coverImgUrl', 'url']
-const artKeyOf = (url: unknown) => /^http:..platform.art.([a-z]+-\d+)(?:-\d)?\.jpg$/.exec(String(url))?.[1]
+const parseArtKey = (url: unknown) => /^http:..platform.art.([a-z]+-\d+)(?:-\d)?\.jpg$/.exec(String(url))?.[1]
 
 /** Finds all objects in a reply that contain the image and the name of an artwork. */
 function findArtworks(endpoint: string, reply: unknown): DisplayedArtwork[] {
   if (typeof reply !== 'object' || !reply) return []
   const row = reply as Record<string, unknown>
-  const key = imageFields.map((field) => artKeyOf(row[field])).find(Boolean)
+  const key = imageFields.map((field) => parseArtKey(row[field])).find(Boolean)
   const nestedArtworks = Object.values(row).flatMap((value) => findArtworks(endpoint, value))
   const name = row.goodsName ?? row.name
   if (!key || !name || /^(artist|portrait|banner)/.test(key)) return nestedArtworks
@@ -101,7 +101,7 @@ test('no artwork for sale appears as an appraised item or as a museum exhibit', 
   const { list } = (await callEndpoint('authenticate/list', { type: 0, pageSize: 99 })) as {
     list: { pics: string }[]
   }
-  const appraisedKeys = list.flatMap(({ pics }) => pics.split(',').map(artKeyOf))
+  const appraisedKeys = list.flatMap(({ pics }) => pics.split(',').map(parseArtKey))
   const museumKeys = [...shows, ...collections].flatMap(({ exhibits }) =>
     exhibits.map(({ picUrl }) => /([a-z]+-\d+)\.jpg$/.exec(picUrl)?.[1]),
   )

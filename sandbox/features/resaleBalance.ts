@@ -35,13 +35,13 @@ const ledger = createState((): BalanceEntry[] => {
   }))
 })
 
-const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
+const findBalanceEntries = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
 
 const toSignedAmount = ({ type, amount, status }: BalanceEntry) =>
   type !== BalanceType.withdrawal ? amount : status === BalanceWithdrawalStatus.failed ? 0 : -amount
 
 /** In fen. */
-export const calculateResaleBalance = (userId: number) => sum(entriesOf(userId).map(toSignedAmount))
+export const calculateResaleBalance = (userId: number) => sum(findBalanceEntries(userId).map(toSignedAmount))
 
 const addEntry = (entry: Omit<BalanceEntry, 'id' | 'time'>) =>
   ledger.value.unshift({ id: nextId(), time: now(), ...entry })
@@ -69,7 +69,7 @@ const toBalanceRow = ({ type, amount, status, time }: BalanceEntry): BalanceRow 
 const formatToday = () => formatServerTime(now()).slice(0, 10)
 
 function validateWithdrawal(userId: number, money: number): string | undefined {
-  const lastWithdrawal = entriesOf(userId).find(({ type }) => type === BalanceType.withdrawal)
+  const lastWithdrawal = findBalanceEntries(userId).find(({ type }) => type === BalanceType.withdrawal)
   if (!(money > 0) || Math.abs(toFen(money) - money * 100) > 1e-6) return '请输入正确的提现金额'
   if (toFen(money) > calculateResaleBalance(userId)) return '转售余额不足'
   if (lastWithdrawal?.status === BalanceWithdrawalStatus.pending) return '您有1笔提现正在处理中'
@@ -81,7 +81,7 @@ function validateWithdrawal(userId: number, money: number): string | undefined {
 
 defineEndpoints({
   'user/balanceList': requireUser(({ input, user }) =>
-    paginate(entriesOf(user.id), input).rows.map(toBalanceRow),
+    paginate(findBalanceEntries(user.id), input).rows.map(toBalanceRow),
   ),
   'user/getBalance': requireUser(({ input, user }) => {
     const money = Number(input.money)
@@ -105,6 +105,6 @@ defineControls({
   /** The balance is in yuan. */
   getResaleBalance({ mobile }) {
     const { id } = users.value.find((user) => user.mobile === mobile)!
-    return { balance: toYuan(calculateResaleBalance(id)), rows: entriesOf(id).map(toBalanceRow) }
+    return { balance: toYuan(calculateResaleBalance(id)), rows: findBalanceEntries(id).map(toBalanceRow) }
   },
 })

@@ -2,7 +2,7 @@ import { RefundStatus } from '@/domain/order/refundStatus'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
 import { calculateAmountAfterTax } from '@/domain/referral/tax'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { hasPayoutDetails, userById, users, type User } from '../core/users'
+import { hasPayoutDetails, findUserById, users, type User } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { transferToBank } from './bank'
 import { toFen, toYuan } from './products'
@@ -72,7 +72,7 @@ const createDemoReferrals = (): Referral[] =>
     inviterId: 1,
     invitee:
       nickname === '青瓦居'
-        ? userById(2)!
+        ? findUserById(2)!
         : { id: 300 + index, nickname, avatar: `/art/portrait-${index + 10}.jpg` },
     time: now() - daysAgo * DAY,
     activityId: index < inviteesBeforeCampaign.length ? undefined : INVITE_ACTIVITY_ID,
@@ -125,7 +125,7 @@ function calculateOrderReward({ receivedAmounts, refund }: Order): number {
 
 /** Whether the user can't withdraw this reward yet, because the user has invited too few people. */
 function isHeldBack({ type, userId, inviteeId }: RewardEntry): boolean {
-  const invitees = type === RewardType.registration ? campaignReferralsBy(userId) : []
+  const invitees = type === RewardType.registration ? findCampaignReferrals(userId) : []
   return (
     invitees.length < MIN_INVITEES_TO_WITHDRAW && invitees.some(({ invitee }) => invitee.id === inviteeId)
   )
@@ -138,23 +138,24 @@ function calculateCurrentAmount(entry: RewardEntry): number {
   return order ? calculateOrderReward(order) : amount
 }
 
-const entriesOf = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
-const balanceOf = (userId: number) => sum(entriesOf(userId).map(calculateCurrentAmount))
+const findRewardEntries = (userId: number) => ledger.value.filter((entry) => entry.userId === userId)
+const calculateRewardBalance = (userId: number) => sum(findRewardEntries(userId).map(calculateCurrentAmount))
 const findLastWithdrawal = (userId: number) =>
-  entriesOf(userId).find(({ type }) => type === RewardType.withdrawal)
+  findRewardEntries(userId).find(({ type }) => type === RewardType.withdrawal)
 
 /** Counts the invitees who have bought something. */
 export const countBuyers = (userId: number) =>
   new Set(
-    entriesOf(userId)
+    findRewardEntries(userId)
       .filter((entry) => entry.type === RewardType.order && calculateCurrentAmount(entry) > 0)
       .map(({ inviteeId }) => inviteeId),
   ).size
 
-export const referralsBy = (userId: number) => referrals.value.filter(({ inviterId }) => inviterId === userId)
+export const findReferrals = (userId: number) =>
+  referrals.value.filter(({ inviterId }) => inviterId === userId)
 
-export const campaignReferralsBy = (userId: number) =>
-  referralsBy(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
+export const findCampaignReferrals = (userId: number) =>
+  findReferrals(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
 /**
  * Records that an invited user has registered, and rewards both users. If `hasReward` is false, the inviter gets nothing,
@@ -181,7 +182,8 @@ paidOrCancelledListeners.push((order) => {
 })
 
 const findInviteeName = (inviteeId?: number) =>
-  (userById(inviteeId!) ?? referrals.value.find(({ invitee }) => invitee.id === inviteeId)?.invitee)?.nickname
+  (findUserById(inviteeId!) ?? referrals.value.find(({ invitee }) => invitee.id === inviteeId)?.invitee)
+    ?.nickname
 
 const toRewardRow = (entry: RewardEntry): RewardRow => ({
   type: entry.type,
@@ -202,7 +204,7 @@ function validateWithdrawal(user: User, money: number, bankCardId: number): stri
   if (!hasPayoutDetails(user)) return '请先完善联系方式、实名认证和银行卡'
   if (bankCardId !== user.id) return '银行卡信息已变更，请重新提交'
   if (!(money >= 10) || Math.abs(toFen(money) - money * 100) > 1e-6) return '每次提现金额不得少于10元'
-  if (toFen(money) > balanceOf(user.id)) return '奖励余额不足'
+  if (toFen(money) > calculateRewardBalance(user.id)) return '奖励余额不足'
   if (today.getDate() < 25) return '提现操作时间为每月25号至月底最后一天'
   if (!latestWithdrawal || latestWithdrawal.status === WithdrawalStatus.failed) return undefined
   if (isPending(latestWithdrawal)) return '您有1笔提现正在处理中'
@@ -216,10 +218,10 @@ defineEndpoints({
     const { id, realName: name, idCard, bank } = user
     const latestWithdrawal = findLastWithdrawal(id)
     return {
-      recommendAllNumber: referralsBy(id).length,
+      recommendAllNumber: findReferrals(id).length,
       recommendNumber: countBuyers(id),
       // the balance is negative if a reward was withdrawn before its order was refunded
-      rewardMoney: toYuan(Math.max(0, balanceOf(id))),
+      rewardMoney: toYuan(Math.max(0, calculateRewardBalance(id))),
       lastGetReward: latestWithdrawal && {
         status: latestWithdrawal.status!,
         createTime: formatServerTime(latestWithdrawal.time),
@@ -228,7 +230,7 @@ defineEndpoints({
     }
   }),
   'user/rewardList': requireUser(({ input, user }) => {
-    const visibleEntries = entriesOf(user.id).filter(
+    const visibleEntries = findRewardEntries(user.id).filter(
       (entry) => entry.type === RewardType.withdrawal || calculateCurrentAmount(entry),
     )
     return paginate(visibleEntries, input, 5).rows.map(toRewardRow)
@@ -260,6 +262,9 @@ defineControls({
   /** The balance is in yuan. */
   getRewards({ mobile }) {
     const user = users.value.find((user) => user.mobile === mobile)!
-    return { balance: toYuan(balanceOf(user.id)), rows: entriesOf(user.id).map(toRewardRow) }
+    return {
+      balance: toYuan(calculateRewardBalance(user.id)),
+      rows: findRewardEntries(user.id).map(toRewardRow),
+    }
   },
 })

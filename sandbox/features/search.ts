@@ -38,7 +38,7 @@ const toArtistRow = (artist: Artist, origin: string) => ({
 })
 
 /** Finds the artists whose products the mall sells. Those with the most products come first. */
-function artistsOf(platform: unknown): Artist[] {
+function findArtists(platform: unknown): Artist[] {
   const countProducts = ({ id }: Artist) =>
     products.value.filter(
       ({ artwork, mall }) => artwork.artistId === id && mall === Number(platform ?? Mall.cultural),
@@ -74,11 +74,11 @@ defineEndpoints({
   },
 
   'author/list': ({ input: { platform, name = '' }, origin }) =>
-    artistsOf(platform)
+    findArtists(platform)
       .filter((artist) => artist.name.includes(String(name)))
       .map((artist) => toArtistRow(artist, origin)),
   'author/recommend': ({ input, origin }) =>
-    artistsOf(input.platform)
+    findArtists(input.platform)
       .filter(({ isContractArtist }) => isContractArtist)
       .slice(0, 8)
       .map((artist) => toArtistRow(artist, origin)),

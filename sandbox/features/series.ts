@@ -23,19 +23,19 @@ import {
   toChainContent,
   toChainId,
   copies,
-  copiesOf,
-  copyById,
+  findCopies,
+  findCopyById,
   getCoverUrl,
   drawRandomWork,
   isOnSale,
   issueCopy,
   countAvailable,
-  displayedPriceOf,
+  getDisplayedPrice,
   seriesList,
-  seriesById,
+  findSeriesById,
   countSold,
   toCreators,
-  workById,
+  findWorkById,
   toWorkRow,
   type Copy,
   type Series,
@@ -53,7 +53,7 @@ createState(() => {
   const getTimeDaysAgo = (daysAgo: number) => now() - daysAgo * DAY
   /** Adds a copy that a user has bought from the platform. */
   const buyCopy = (userId: number, workId: number, daysAgo: number) =>
-    issueCopy(workById(workId)!, userId, getTimeDaysAgo(daysAgo))
+    issueCopy(findWorkById(workId)!, userId, getTimeDaysAgo(daysAgo))
   const addPaidOrder = (userId: number, { work }: Copy, quantity: number, daysAgo: number) => {
     const id = createPurchase(
       {
@@ -132,7 +132,7 @@ const toWorkFields = (work: SeriesWork, origin: string) => ({
   labels: work.series.labels,
   number: work.copyCount,
   soldNumber: countSold(work),
-  worksPrice: displayedPriceOf(work),
+  worksPrice: getDisplayedPrice(work),
 })
 
 const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
@@ -166,7 +166,7 @@ const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
-  const ownCopies = copiesOf(user.id)
+  const ownCopies = findCopies(user.id)
   const seriesEntries = seriesList.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
@@ -205,7 +205,7 @@ defineEndpoints({
   'goods/getMyCollection': requireUser(({ user, origin }) => listCollection(user, origin)),
 
   'series/:id': ({ pathParams: [id], origin }) => {
-    const series = seriesById(id)
+    const series = findSeriesById(id)
     if (!series) return reject(NOT_FOUND, '系列不存在')
     const reply: SeriesDetails = {
       seriesDetailsVo: {
@@ -225,19 +225,19 @@ defineEndpoints({
     return reply
   },
   'series/works/detail': ({ input, origin }) => {
-    const work = workById(input.worksId)
+    const work = findWorkById(input.worksId)
     if (!work) return reject(NOT_FOUND, '作品不存在')
     const reply: ArtworkDetails = { ...toWorkFields(work, origin), seriesType: work.series.seriesType }
     return { works: reply }
   },
   'series/works/:id': ({ pathParams: [id], origin }) => {
-    const copy = copyById(id)
+    const copy = findCopyById(id)
     return copy ? toCopyRecord(copy, origin) : reject(NOT_FOUND, '作品不存在')
   },
   'series/works/user/have/:id': requireUser(({ pathParams: [id], user, origin }) => {
-    const series = seriesById(id)
+    const series = findSeriesById(id)
     if (!series) return reject(NOT_FOUND, '系列不存在')
-    const ownCopies = copiesOf(user.id)
+    const ownCopies = findCopies(user.id)
     const reply: OwnedSeries = {
       ...toSeriesFields(series, origin),
       nftReward: toReward(series, origin),
@@ -258,7 +258,7 @@ defineEndpoints({
         seriesCoverImg: getCoverUrl(work.series, origin),
         number: work.copyCount,
         soldNumber: countSold(work),
-        worksPrice: displayedPriceOf(work),
+        worksPrice: getDisplayedPrice(work),
       })),
   'series/star/series/:id': ({ pathParams: [id], origin }): PublishedSeries[] =>
     seriesList.value
@@ -273,7 +273,7 @@ defineEndpoints({
       })),
 
   'series/buy/system/:id/:number': requireUser(({ pathParams: [id, quantityParam], user }) => {
-    const series = seriesById(id)
+    const series = findSeriesById(id)
     const quantity = Number(quantityParam)
     if (series?.seriesType !== SeriesType.draw) return reject(REJECTED, '该系列不支持抽取')
     if (!isOnSale(series)) return reject(REJECTED, '尚未开售')
@@ -292,7 +292,7 @@ defineEndpoints({
     })
   }),
   'series/buy/works': requireUser(({ input, user }) => {
-    const work = workById(input.worksId)
+    const work = findWorkById(input.worksId)
     const quantity = Number(input.number)
     if (work?.series.seriesType !== SeriesType.choice) return reject(REJECTED, '该作品不单独出售')
     if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
@@ -320,7 +320,7 @@ defineControls({
    * copies of each work, and `price` is in yuan.
    */
   updateSeries({ id, startsIn, left, price }) {
-    const series = seriesById(id)
+    const series = findSeriesById(id)
     if (!series) throw new Error(`unknown series ${id}`)
     if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
     if (price !== undefined) series.price = Number(price)

@@ -4,13 +4,13 @@ import { seriesTitles } from '../art/subjects'
 import { artists, calculateCopyPrice } from '../catalogue'
 import {
   allSeries,
-  priceOfSeries,
-  artistIdsOf,
+  getSeriesPrice,
+  getArtistIds,
   type SeriesDefinition,
   type SeriesWorkDefinition,
 } from '../catalogue/series'
 import { portraitNumberByName } from '../catalogue/communityPosts'
-import { getAvatarUrl, userById, type User } from '../core/users'
+import { getAvatarUrl, findUserById, type User } from '../core/users'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { getArtUrl, toFen, toYuan } from './products'
 
@@ -57,11 +57,11 @@ export interface Copy {
 export const seriesList = createState(() =>
   allSeries.map((definition): Series => {
     const { id, daysSincePublished, startsInHours, seriesType } = definition
-    const price = priceOfSeries(definition)
+    const price = getSeriesPrice(definition)
     const series: Series = {
       ...definition,
       price,
-      artistIds: artistIdsOf(definition),
+      artistIds: getArtistIds(definition),
       publishTime: now() - daysSincePublished * DAY,
       startTime: startsInHours && now() + startsInHours * HOUR,
       works: [],
@@ -78,8 +78,8 @@ export const seriesList = createState(() =>
   }),
 )
 
-export const seriesById = (id: unknown) => seriesList.value.find((series) => series.id === Number(id))
-export const workById = (id: unknown) =>
+export const findSeriesById = (id: unknown) => seriesList.value.find((series) => series.id === Number(id))
+export const findWorkById = (id: unknown) =>
   seriesList.value.flatMap(({ works }) => works).find((work) => work.id === Number(id))
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
@@ -93,11 +93,11 @@ const demoCollectors: Person[] = ['松下问', '蓝田暖玉', '半亩塘', '秋
 )
 
 export const findPerson = (id: number): Person =>
-  userById(id) ?? demoCollectors.find((person) => person.id === id) ?? { id, nickname: '', avatar: '' }
+  findUserById(id) ?? demoCollectors.find((person) => person.id === id) ?? { id, nickname: '', avatar: '' }
 
 export const copies = createState((): Copy[] => [])
-export const copyById = (id: unknown) => copies.value.find((copy) => copy.id === Number(id))
-export const copiesOf = (userId: number) => copies.value.filter(({ ownerId }) => ownerId === userId)
+export const findCopyById = (id: unknown) => copies.value.find((copy) => copy.id === Number(id))
+export const findCopies = (userId: number) => copies.value.filter(({ ownerId }) => ownerId === userId)
 
 /** Creates a new copy, which the platform sells to the first owner. */
 export function issueCopy(work: SeriesWork, ownerId: number, time = now()): Copy {
@@ -158,7 +158,7 @@ export const toWorkRow = (work: SeriesWork, origin: string): WorkRow => ({
 })
 
 /** Price in yuan, or 0 if users can't buy the work itself, but only a random work of the series. */
-export const displayedPriceOf = ({ series, priceInFen }: SeriesWork) =>
+export const getDisplayedPrice = ({ series, priceInFen }: SeriesWork) =>
   series.seriesType === SeriesType.draw ? 0 : toYuan(priceInFen)
 
 export const toChainId = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`

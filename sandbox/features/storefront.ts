@@ -4,15 +4,15 @@ import type { CategoryRow } from '@/domain/storefront/category/categories'
 import { artists, brands, categories, type Category, type Artwork } from '../catalogue'
 import { paginate, reject, defineEndpoints, customReply, type JsonObject } from '../core/endpoints'
 import { createState, now } from '../core/state'
-import { bannersOf } from './banners'
-import { channelById } from './channels'
+import { getBanners } from './banners'
+import { findChannelById } from './channels'
 import {
   allCategories,
   getArtUrl,
   toAuthor,
-  categoryIdsFrom,
-  categoryById,
-  currentPriceOf,
+  parseCategoryIds,
+  findCategoryById,
+  getCurrentPrice,
   listAllProducts,
   products,
   findProduct,
@@ -46,17 +46,17 @@ const themePatterns: [theme: string, namePattern: RegExp][] = [
   ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
 ]
 
-const themeOf = ({ name }: Artwork) =>
+const findTheme = ({ name }: Artwork) =>
   themePatterns.find(([, namePattern]) => namePattern.test(name))?.[0] ?? '其他'
 
 const getLongestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
-const searchTextOf = ({ name, artwork }: Product, artistName = toAuthor({ artwork }, '')?.name) =>
+const getSearchText = ({ name, artwork }: Product, artistName = toAuthor({ artwork }, '')?.name) =>
   [
     name,
     artistName,
     artwork.material,
-    categoryById(artwork.categoryId)?.name,
+    findCategoryById(artwork.categoryId)?.name,
     brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
@@ -64,17 +64,17 @@ const searchTextOf = ({ name, artwork }: Product, artistName = toAuthor({ artwor
  * The filters of product lists, by their name in the request. The functions decide whether a product matches the
  * requested value.
  */
-const filters: Record<string, (product: Product, value: string) => boolean> = {
+const productFilters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
   channelId: (product, value) => product.channelIds.includes(Number(value)),
-  parentCategoryId: ({ artwork }, value) => value === '0' || categoryIdsFrom(value).has(artwork.categoryId),
+  parentCategoryId: ({ artwork }, value) => value === '0' || parseCategoryIds(value).has(artwork.categoryId),
   categoryId: ({ artwork }, value) =>
-    value === '0' || value.split(',').some((id) => categoryIdsFrom(id).has(artwork.categoryId)),
+    value === '0' || value.split(',').some((id) => parseCategoryIds(id).has(artwork.categoryId)),
   keyword: (product, value) =>
     value
       .split(/\s+/)
       .filter(Boolean)
-      .every((word) => searchTextOf(product).toLowerCase().includes(word.toLowerCase())),
+      .every((word) => getSearchText(product).toLowerCase().includes(word.toLowerCase())),
   saleType: ({ saleType }, value) => saleType === Number(value),
   sold: (product, value) => isSold(product) === (value === 'true'),
   // exclude products that cost points, because coupons only reduce prices in money
@@ -85,28 +85,28 @@ const filters: Record<string, (product: Product, value: string) => boolean> = {
   // simulates recommendations: each artist recommends artworks by some other artists
   referrerId: ({ artwork }, value) =>
     artwork.artistId !== Number(value) && (artwork.artistId ?? 0) % 5 === Number(value) % 5,
-  min: (product, value) => toYuan(currentPriceOf(product)) >= Number(value),
-  max: (product, value) => toYuan(currentPriceOf(product)) <= Number(value),
-  subject: ({ artwork }, value) => themeOf(artwork) === value,
+  min: (product, value) => toYuan(getCurrentPrice(product)) >= Number(value),
+  max: (product, value) => toYuan(getCurrentPrice(product)) <= Number(value),
+  subject: ({ artwork }, value) => findTheme(artwork) === value,
   // `size2` is a range for the longest side in cm, and `age` a range for the year of creation
   size2: ({ artwork }, value) => isInRange(getLongestSide(artwork), parseRange(value)),
   age: ({ artwork }, value) => isInRange(Number(artwork.year) || 0, parseRange(value)),
 }
 
-const comparators: Record<string, (a: Product, b: Product) => number> = {
+const productComparators: Record<string, (a: Product, b: Product) => number> = {
   add_time: (a, b) => a.addTime - b.addTime,
-  retail_price: (a, b) => currentPriceOf(a) - currentPriceOf(b),
+  retail_price: (a, b) => getCurrentPrice(a) - getCurrentPrice(b),
   name: (a, b) => a.name.localeCompare(b.name, 'zh'),
 }
 
 function findProducts(input: JsonObject): Product[] {
-  const activeFilters = Object.entries(filters).filter(([field]) => hasValue(input[field]))
+  const activeFilters = Object.entries(productFilters).filter(([field]) => hasValue(input[field]))
   const matchingProducts = products.value.filter(
     (product) =>
       (product.mall !== Mall.digital || hasValue(input.tradingPlatform)) &&
       activeFilters.every(([field, matches]) => matches(product, String(input[field]))),
   )
-  const comparator = comparators[String(input.sort)]
+  const comparator = productComparators[String(input.sort)]
   if (!comparator) return matchingProducts
   return matchingProducts.sort(input.order === 'asc' ? comparator : (a, b) => comparator(b, a))
 }
@@ -128,7 +128,7 @@ const toCategoryRow = (
 const getVisibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
 
 const getVisibleCategoryId = ({ categoryId, mall }: Artwork) =>
-  getVisibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parentId
+  getVisibleLevelCount(mall) === 3 ? categoryId : findCategoryById(categoryId)?.parentId
 
 const mainMallTree = [...categories.ancient, ...categories.main]
 const categoryTreeByMall: Record<Mall, Category[]> = {
@@ -137,7 +137,7 @@ const categoryTreeByMall: Record<Mall, Category[]> = {
   [Mall.cultural]: categories.cultural,
   [Mall.modern]: categories.modern,
 }
-const categoryTreeOf = (platform: unknown) => categoryTreeByMall[Number(platform) as Mall] ?? mainMallTree
+const getCategoryTree = (platform: unknown) => categoryTreeByMall[Number(platform) as Mall] ?? mainMallTree
 
 /** Free coupons that the home pages offer at the moment. */
 export const couponsOnOffer = createState((): AvailableCoupon[] => [])
@@ -182,11 +182,11 @@ defineEndpoints({
    * parent.
    */
   'goods/category'({ input: { id }, origin }) {
-    const category = categoryById(id)
-    const channel = channelById(id)
+    const category = findCategoryById(id)
+    const channel = findChannelById(id)
     if (!category && !channel) return reject(402, '分类不存在')
     if (channel) {
-      const parent = channelById(channel.parent) ?? channel
+      const parent = findChannelById(channel.parent) ?? channel
       const toIdAndName = ({ id, name }: { id: number; name: string }) => ({ id, name })
       const siblings = channel.child.length ? channel.child : channel.parent ? parent.child : [channel]
       return {
@@ -196,7 +196,7 @@ defineEndpoints({
           channel === parent && !channel.child.length ? { id: 0, name: channel.name } : toIdAndName(parent),
       }
     }
-    const parent = (!category!.children.length && categoryById(category!.parentId)) || category!
+    const parent = (!category!.children.length && findCategoryById(category!.parentId)) || category!
     return {
       brotherCategory: (parent.children.length ? parent.children : [parent]).map((category) =>
         toCategoryRow(category, origin),
@@ -207,18 +207,18 @@ defineEndpoints({
   },
 
   'catalog/index': ({ input, origin }) => ({
-    categoryList: categoryTreeOf(input.platform).map((category) =>
+    categoryList: getCategoryTree(input.platform).map((category) =>
       toCategoryRow(category, origin, getVisibleLevelCount(category.mall)),
     ),
   }),
   'catalog/current'({ input, origin }) {
-    const category = categoryById(input.id)
+    const category = findCategoryById(input.id)
     if (!category) return reject(402, '分类不存在')
     return { currentCategory: toCategoryRow(category, origin) }
   },
 
   'brand/list'({ input, origin }) {
-    const channel = channelById(input.channeId)
+    const channel = findChannelById(input.channeId)
     const rows = brands.map(({ id, name, introduction, logo }) => ({
       id,
       name,
@@ -241,12 +241,12 @@ defineEndpoints({
     const filterName = Number(type) === 2 ? 'referrerId' : 'authorId'
     const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
       const artistProducts = products.value.filter(
-        (product) => product.mall === Mall.main && filters[filterName](product, String(id)),
+        (product) => product.mall === Mall.main && productFilters[filterName](product, String(id)),
       )
       const subcategoriesByParentName: Record<string, { id: number; name: string }[]> = {}
       for (const { artwork } of artistProducts) {
-        const subcategory = categoryById(categoryById(artwork.categoryId)!.parentId)!
-        const subcategories = (subcategoriesByParentName[categoryById(subcategory.parentId)!.name] ??= [])
+        const subcategory = findCategoryById(findCategoryById(artwork.categoryId)!.parentId)!
+        const subcategories = (subcategoriesByParentName[findCategoryById(subcategory.parentId)!.name] ??= [])
         if (!subcategories.some(({ id }) => id === subcategory.id))
           subcategories.push({ id: subcategory.id, name: subcategory.name })
       }
@@ -267,7 +267,7 @@ defineEndpoints({
   },
 
   'ad/list'({ input, origin }) {
-    const banners = bannersOf(String(input.position ?? ''), String(input.platform))
+    const banners = getBanners(String(input.position ?? ''), String(input.platform))
     return banners.map(({ name, imageKey, pagePath }, index) => ({
       id: index + 1,
       name,

@@ -6,9 +6,10 @@ import { routes, type RouteRecord } from './routes'
 import { startPrizeSmsCountdown } from './smsCountdown'
 
 test('routes contain 272 pages, 4 of them as tabs', () => {
-  const records = Object.values<RouteRecord>(routes)
-  const countRoutesWith = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
-  expect(records).toHaveLength(272)
+  const routeRecords = Object.values<RouteRecord>(routes)
+  const countRoutesWith = (option: keyof RouteRecord) =>
+    routeRecords.filter((routeRecord) => routeRecord[option]).length
+  expect(routeRecords).toHaveLength(272)
   // `hasOwnBar` also counts the update pop-up, although it has no navigation bar at all
   expect([
     countRoutesWith('hasOwnBar'),

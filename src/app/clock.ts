@@ -7,19 +7,19 @@ import { monotonicNow } from '@/utils/time'
  * Provides a page with the server's time. `now` is updated every second while the page is on screen.
  *
  * At first, the time is estimated from the headers of replies and the phone's clock. After a call of `sync` with an
- * exact server time, it is calculated with the monotonic counter, so that a wrong phone clock has no effect.
+ * exact server time, it is calculated with `monotonicNow`, so that a wrong phone clock has no effect.
  */
 export function useClock() {
-  /** The server time when the monotonic counter was 0. Undefined until `sync` is called. */
+  /** The server time at the moment when `monotonicNow` was 0. Undefined until `sync` is called. */
   let serverTimeAtZero: number | undefined
   const now = ref(serverNow())
   let isOnScreen = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const read = () =>
+  const readTime = () =>
     serverTimeAtZero === undefined ? serverNow() : Math.round(serverTimeAtZero + monotonicNow())
   function tick() {
-    now.value = read()
+    now.value = readTime()
     clearTimeout(timer)
     if (isOnScreen) timer = setTimeout(tick, 1000 - (now.value % 1000))
   }
@@ -38,7 +38,7 @@ export function useClock() {
 
   return {
     now,
-    read,
+    read: readTime,
     sync(serverTime: number) {
       serverTimeAtZero = serverTime - monotonicNow()
       tick()

@@ -41,14 +41,14 @@ function measureScreen() {
 }
 
 function promptUpdates() {
-  const manager = getUpdateManager()
-  manager?.onUpdateReady(async () => {
-    if (await showConfirm('更新提示', '新版本已经准备好，是否重启应用？')) manager.applyUpdate()
+  const updateManager = getUpdateManager()
+  updateManager?.onUpdateReady(async () => {
+    if (await showConfirm('更新提示', '新版本已经准备好，是否重启应用？')) updateManager.applyUpdate()
   })
 }
 
 /** Delay for work that must not slow down the first page. */
-const AFTER_FIRST_PAGE_MS = 300
+const DELAY_AFTER_FIRST_PAGE_MS = 300
 
 export function launchApp() {
   if (!isChinese()) void useEnglishTitles()
@@ -59,7 +59,7 @@ export function launchApp() {
     countDailyVisit()
     promptUpdates()
     if (isBrowser) loadSerifFont()
-  }, AFTER_FIRST_PAGE_MS)
+  }, DELAY_AFTER_FIRST_PAGE_MS)
   setTimeout(allowZoom, 1000)
 }
 

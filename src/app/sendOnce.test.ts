@@ -20,8 +20,8 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers())
 
 interface Purchase {
-  item: string
-  /** Sent with the order. It distinguishes purchases of the same item. */
+  product: string
+  /** Sent with the order. It distinguishes purchases of the same product. */
   message: number
   /** How many orders the server has created for this purchase. More than one is an error. */
   orderCount: number
@@ -30,13 +30,13 @@ interface Purchase {
   /** The app received a successful reply. */
   hasReply?: boolean
   /** The app found the order in the list instead of using the reply. */
-  isFoundInList?: boolean
+  isInOrderList?: boolean
 }
 
 /** An order in the server's list. The list doesn't contain the purchase's message. */
 interface OrderRow {
   id: number
-  item: string
+  product: string
   addTime: string
   purchase?: Purchase
 }
@@ -57,10 +57,10 @@ async function simulate(seed: number): Promise<string[]> {
   uni.setStorageSync('token', `token ${seed}`)
   uni.setStorageSync('userInfo', { userId: seed })
 
-  const addServerOrder = (item: string, purchase?: Purchase) =>
+  const addServerOrder = (product: string, purchase?: Purchase) =>
     serverOrders.unshift({
       id: serverOrders.length + 1,
-      item,
+      product,
       addTime: new Date(Date.now() + 8 * 3_600_000).toISOString(),
       purchase,
     })
@@ -77,7 +77,7 @@ async function simulate(seed: number): Promise<string[]> {
     async function processOrder(): Promise<ApiReply<number>> {
       await pause(happens(0.2) ? 29_900 : randomDelay(29_000))
       if (isRequestLost) return neverSettles
-      const id = randomOutcome < 0.75 ? addServerOrder(purchase.item, purchase) : 0
+      const id = randomOutcome < 0.75 ? addServerOrder(purchase.product, purchase) : 0
       if (id) purchase.orderCount++
       await pause(randomDelay(20_000))
       // 502: the server reports an overload, before or after creating the order
@@ -112,15 +112,17 @@ async function simulate(seed: number): Promise<string[]> {
         return reply
       },
       fetchRows: () => whileAppIsOpen(fetchNewestOrders),
-      requestKey: ({ item }: { item: string; message: number }) => [item],
-      rowKey: ({ item }: OrderRow) => [item],
+      requestKey: ({ product }: { product: string; message: number }) => [product],
+      rowKey: ({ product }: OrderRow) => [product],
     })
-    const { item, message } = purchase
+    const { product, message } = purchase
     // some pages load the existing orders while they check the price
     const { preloadRows } = appStarts[startIndex]
     const preloadedOrders = happens(0.5) ? preloadRows(() => whileAppIsOpen(fetchNewestOrders)) : undefined
     if (preloadedOrders) await pause(randomDelay(5000))
-    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () => order({ item, message }, preloadedOrders))
+    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () =>
+      order({ product, message }, preloadedOrders),
+    )
     const [result, secondResult = result] = await Promise.race([
       Promise.allSettled(taps),
       appClosed.then(() => []),
@@ -137,13 +139,13 @@ async function simulate(seed: number): Promise<string[]> {
       const purchasesReportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
       const reply = await tapBuy(purchase)
       if (!reply) break
-      // instead of sending the new order, the app may report that an earlier purchase of the same item was successful.
+      // instead of sending the new order, the app may report that an earlier purchase of the same product succeeded.
       // The user then taps again
       const reportedPurchase = serverOrders.find(({ id }) => id === reply.data)?.purchase ?? purchase
       if (reply.errno === 0 && reportedPurchase !== purchase)
         errors.push('reported the result of another purchase')
       if (purchasesReportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
-      purchase.isFoundInList = reply.errno === 0 && 'found' in reply
+      purchase.isInOrderList = reply.errno === 0 && 'found' in reply
       if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) reportedPurchase.reportedOutcome = 'ordered'
       else if (happens(0.5)) reportedPurchase.reportedOutcome = 'not ordered'
       if (
@@ -158,18 +160,18 @@ async function simulate(seed: number): Promise<string[]> {
   async function simulateUser() {
     for (let message = 0; message < 8; message++) {
       await pause(randomDelay(100_000))
-      const unfinished = purchases.find(
+      const unfinishedPurchase = purchases.find(
         (purchase) => !purchase.reportedOutcome && !activePurchases.has(purchase),
       )
       const purchase: Purchase =
-        unfinished && happens(0.5)
-          ? unfinished
-          : { item: happens(0.5) ? 'vase' : 'bowl', message, orderCount: 0 }
-      if (purchase !== unfinished) purchases.push(purchase)
+        unfinishedPurchase && happens(0.5)
+          ? unfinishedPurchase
+          : { product: happens(0.5) ? 'vase' : 'bowl', message, orderCount: 0 }
+      if (purchase !== unfinishedPurchase) purchases.push(purchase)
       await Promise.race([buy(purchase), pause(20_000)])
-      // the user orders the same item on another device, after all requests of this device have ended
+      // the user orders the same product on another device, after all requests of this device have ended
       if (!activePurchases.size && happens(0.3))
-        await pause(100_000).then(() => addServerOrder(purchase.item))
+        await pause(100_000).then(() => addServerOrder(purchase.product))
     }
   }
   async function simulateOtherOrders() {
@@ -187,10 +189,13 @@ async function simulate(seed: number): Promise<string[]> {
 
   void Promise.all([simulateUser(), simulateOtherOrders(), simulateRestarts()])
   await vi.runAllTimersAsync()
-  for (const { item, orderCount, reportedOutcome, hasReply, isFoundInList } of purchases) {
+  for (const { product, orderCount, reportedOutcome, hasReply, isInOrderList } of purchases) {
     if (reportedOutcome ? orderCount !== Number(reportedOutcome === 'ordered') : orderCount > 1)
-      errors.push(`${item}: reported as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`)
-    if (hasReply && isFoundInList) errors.push(`${item}: searched for the order although there was a reply`)
+      errors.push(
+        `${product}: reported as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`,
+      )
+    if (hasReply && isInOrderList)
+      errors.push(`${product}: searched for the order although there was a reply`)
   }
   return errors
 }

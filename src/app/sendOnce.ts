@@ -35,20 +35,20 @@ export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
 
 const NO_EFFECT = 'the request had no effect'
 
-function ignoreNoEffect(reason: unknown): undefined {
+function rethrowUnlessNoEffect(reason: unknown): undefined {
   if (reason !== NO_EFFECT) throw reason
 }
 
 /**
- * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls `find`
- * until it finds the result or the request can no longer take effect.
+ * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls
+ * `findResult` until it finds the result or the request can no longer take effect.
  *
- * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `find` if the user has to
- * sign in again. Never settles if the session changes in the meantime.
+ * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `findResult` if the user has
+ * to sign in again. Never settles if the session changes in the meantime.
  */
 export async function awaitOutcome<Data, Found>(
   sentRequest: Promise<ApiReply<Data>>,
-  find: () => Promise<Found | undefined>,
+  findResult: () => Promise<Found | undefined>,
   { timeout = PROCESSING_TIMEOUT_MS, isRejectionFinal = false } = {},
 ): Promise<Outcome<Data, Found>> {
   const { token } = session
@@ -59,7 +59,7 @@ export async function awaitOutcome<Data, Found>(
   for (let delay = 1000; session.token === token; delay = Math.min(delay * 1.5, 10_000)) {
     const isOverdue = monotonicNow() > deadline
     let rejection: Rejection
-    const found = await find().then(
+    const found = await findResult().then(
       (found) => found ?? null,
       (reason) => void (rejection = reason),
     )
@@ -140,13 +140,13 @@ interface PendingRequest {
 const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
 const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
-/** When the latest request with the same key has ended, by the monotonic counter. */
+/** When the latest request with the same key has ended, as returned by `monotonicNow`. */
 const finishTimes = new Map<string, number>()
 
 export interface PreloadedRows<CreatedRow> {
   /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
   rows: Promise<readonly CreatedRow[] | undefined>
-  /** When the request for the rows was sent, by the monotonic counter. */
+  /** When the request for the rows was sent, as returned by `monotonicNow`. */
   loadedAt: number
 }
 
@@ -203,18 +203,18 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
         {
           timeout,
         },
-      ).catch(ignoreNoEffect)
+      ).catch(rethrowUnlessNoEffect)
       if (!outcome && confirmResend && !(await confirmResend())) return createMaybeSubmittedReply()
       pendingRequests.delete(storageKey)
       if (outcome) return reportEarlierResult(outcome)
     }
     // after an earlier request, the preloaded rows may be out of date
     const existingRows = await fetchMatches(earlierRequest ? undefined : await preloadedRows)
-    const pending = { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
-    pendingRequests.set(storageKey, pending)
-    const outcome = await awaitOutcome(send(payload), () => findCreated(pending), {
+    const newRequest = { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
+    pendingRequests.set(storageKey, newRequest)
+    const outcome = await awaitOutcome(send(payload), () => findCreated(newRequest), {
       isRejectionFinal: isRejectionFinal,
-    }).catch(ignoreNoEffect)
+    }).catch(rethrowUnlessNoEffect)
     if (!outcome && confirmResend) return createMaybeSubmittedReply()
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
@@ -239,12 +239,12 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
         ...result,
         data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
       }))
-    const release = () => {
+    const onSettled = () => {
       requestsInFlight.delete(inFlightKey)
       finishTimes.set(inFlightKey, monotonicNow())
     }
     requestsInFlight.set(inFlightKey, { payload: payloadText, outcome })
-    outcome.then(release, release)
+    outcome.then(onSettled, onSettled)
     return outcome
   }
 }

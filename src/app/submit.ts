@@ -20,8 +20,8 @@ interface SubmitOptions {
 const showSlowNotice = () =>
   showToast(localized('暂未收到答复，正在继续等待', 'No reply yet. Still waiting…'))
 
-/** Returns a function that runs a callback, unless another user has signed in since `forCurrentUser` was called. */
-function forCurrentUser() {
+/** Returns a function that runs a callback, unless another user has signed in since the function was created. */
+function createSameUserGuard() {
   const { userId } = session.user
   return (callback: () => void) => {
     const currentUserId = session.user.userId
@@ -31,7 +31,7 @@ function forCurrentUser() {
 
 /** Resolves with the reply, and informs the user if it is slow. For changes that are made without a form. */
 export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Result> {
-  const runIfSameUser = forCurrentUser()
+  const runIfSameUser = createSameUserGuard()
   const stopNotice = notifyIfSlow(() => runIfSameUser(showSlowNotice))
   try {
     return await reply
@@ -69,7 +69,7 @@ export function useSubmit() {
     ) {
       if (submission.isBusy) return void (isSlow && showSlowNotice())
       const isStillOnPage = trackCurrentPage()
-      const runIfSameUser = forCurrentUser()
+      const runIfSameUser = createSameUserGuard()
       const needsSignIn = watchSessionExpiry()
       const hasOpenedPage = watchPageOpening()
       const runNumber = ++latestRun

@@ -3,13 +3,13 @@ import { globalData } from './globalData'
 import { connectSocket, onAppHide } from './lifecycle'
 import { socketHub } from '@/utils/socketHub'
 
-type Event = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
+type SocketEventName = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
 
 /** Mock of the phone's socket. The test opens and closes it in place of the network. */
 class MockSocket {
-  sent: { type: number; data: unknown }[] = []
+  sentMessages: { type: number; data: unknown }[] = []
   state: 'connecting' | 'open' | 'closed' = 'connecting'
-  private listeners: Partial<Record<Event, (value: unknown) => void>> = {}
+  private listeners: Partial<Record<SocketEventName, (value: unknown) => void>> = {}
 
   constructor(readonly url: string) {
     for (const event of ['onOpen', 'onMessage', 'onClose', 'onError'] as const) {
@@ -31,7 +31,7 @@ class MockSocket {
     fail(reason: unknown): void
   }) {
     if (this.state !== 'open') return fail({})
-    this.sent.push(JSON.parse(data))
+    this.sentMessages.push(JSON.parse(data))
     success({})
   }
   close() {
@@ -59,8 +59,8 @@ let sockets: MockSocket[]
 let networkType: string
 let networkListeners: Set<(status: { isConnected: boolean }) => void>
 
-const activeSockets = () => sockets.filter(({ state }) => state !== 'closed')
-const openLatest = () => sockets.at(-1)!.open()
+const findActiveSockets = () => sockets.filter(({ state }) => state !== 'closed')
+const openLatestSocket = () => sockets.at(-1)!.open()
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -89,30 +89,32 @@ afterEach(() => {
 })
 
 test('delivers each message only once after 100 reconnections', () => {
-  const received: unknown[][] = [[], []]
-  const stopListening = received.map((messages) => socketHub.listen(({ data }) => messages.push(data)))
+  const receivedMessages: unknown[][] = [[], []]
+  const stopListening = receivedMessages.map((messages) =>
+    socketHub.listen(({ data }) => messages.push(data)),
+  )
   const leaveRoom = socketHub.joinRoom(7)
   connectSocket('token')
   for (let i = 0; i < 100; i++) {
     vi.advanceTimersByTime(350_005)
-    openLatest()
+    openLatestSocket()
     sockets.at(-1)!.receive({ type: 1, data: i })
     sockets.at(-1)!.drop()
   }
   vi.advanceTimersByTime(350_005)
-  openLatest()
+  openLatestSocket()
 
-  expect(activeSockets()).toHaveLength(1)
-  expect(received).toEqual([
+  expect(findActiveSockets()).toHaveLength(1)
+  expect(receivedMessages).toEqual([
     Array.from({ length: 100 }, (_, i) => i),
     Array.from({ length: 100 }, (_, i) => i),
   ])
-  const { sent } = activeSockets()[0]
-  expect(sent).toEqual([{ type: 5, data: 7 }])
+  const { sentMessages } = findActiveSockets()[0]
+  expect(sentMessages).toEqual([{ type: 5, data: 7 }])
   vi.advanceTimersByTime(60_000)
-  expect(sent.filter(({ type }) => type === 3)).toHaveLength(2)
+  expect(sentMessages.filter(({ type }) => type === 3)).toHaveLength(2)
   leaveRoom()
-  expect(sent.at(-1)).toEqual({ type: 6, data: 7 })
+  expect(sentMessages.at(-1)).toEqual({ type: 6, data: 7 })
   stopListening.forEach((stop) => stop())
 })
 
@@ -121,7 +123,7 @@ test('never opens a second connection, whatever the order of sign-ins, app switc
     () => connectSocket('token'),
     () => onAppHide(),
     () => vi.advanceTimersByTime(5),
-    () => openLatest(),
+    () => openLatestSocket(),
     () => vi.advanceTimersByTime(3100),
     () => sockets.at(-1)?.drop(),
   ]
@@ -129,22 +131,23 @@ test('never opens a second connection, whatever the order of sign-ins, app switc
   for (let i = 0; i < 2000; i++) {
     seed = (seed * 48271) % 2147483647
     if (sockets.length || seed % 6 < 3) actions[seed % 6]()
-    expect(activeSockets().length).toBeLessThanOrEqual(1)
+    expect(findActiveSockets().length).toBeLessThanOrEqual(1)
   }
   onAppHide()
   vi.advanceTimersByTime(1_000_000)
-  expect(activeSockets()).toHaveLength(0)
+  expect(findActiveSockets()).toHaveLength(0)
   connectSocket('last')
   vi.advanceTimersByTime(10)
-  openLatest()
-  expect(activeSockets().map(({ url }) => url.split('/').at(-1))).toEqual(['last'])
+  openLatestSocket()
+  expect(findActiveSockets().map(({ url }) => url.split('/').at(-1))).toEqual(['last'])
 
-  const received: unknown[] = []
-  const stopListening = socketHub.listen(({ data }) => received.push(data))
+  const receivedMessages: unknown[] = []
+  const stopListening = socketHub.listen(({ data }) => receivedMessages.push(data))
   sockets.forEach((socket, index) => socket.receive({ type: 1, data: index }))
   stopListening()
-  expect(received).toEqual([sockets.length - 1])
-  const countHeartbeats = () => sockets.flatMap(({ sent }) => sent).filter(({ type }) => type === 3).length
+  expect(receivedMessages).toEqual([sockets.length - 1])
+  const countHeartbeats = () =>
+    sockets.flatMap(({ sentMessages }) => sentMessages).filter(({ type }) => type === 3).length
   const countBefore = countHeartbeats()
   vi.advanceTimersByTime(60_000)
   expect(countHeartbeats() - countBefore).toBe(2)
@@ -178,13 +181,13 @@ test('connects the WebSocket as soon as the phone is online again', () => {
   networkType = '4g'
   networkListeners.forEach((listener) => listener({ isConnected: true }))
   vi.advanceTimersByTime(10)
-  openLatest()
+  openLatestSocket()
   expect(socketHub.isConnected.value).toBe(true)
 
   networkListeners.forEach((listener) => listener({ isConnected: false }))
   expect(socketHub.isConnected.value).toBe(false)
   networkListeners.forEach((listener) => listener({ isConnected: true }))
   vi.advanceTimersByTime(10)
-  expect(activeSockets()).toHaveLength(1)
+  expect(findActiveSockets()).toHaveLength(1)
   expect(globalData.socketClient?.isClosed).toBe(false)
 })

@@ -21,18 +21,18 @@ export type HtmlNode = TextNode | ElementNode
 
 export type TagStyles = Record<string, string>
 
-const toSet = (text: string) => new Set(text.split(' '))
+const splitIntoSet = (text: string) => new Set(text.split(' '))
 
-const allowedTags = toSet(
+const allowedTags = splitIntoSet(
   'a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em ' +
     'font footer h1 h2 h3 h4 h5 h6 header hr i img ins label li mark nav ol p pre q rt ruby s section small source ' +
     'span strong sub sup table tbody td tfoot th thead tr tt u ul video',
 )
-const mediaTags = toSet('audio img source video')
+const mediaTags = splitIntoSet('audio img source video')
 /** Tags that the framework's rich text doesn't support, with equivalent ones. */
 const equivalentTags: Record<string, string> = { figure: 'div', figcaption: 'div', main: 'div', strike: 's' }
 /** Tags that are removed including their content. */
-const removedTags = toSet(
+const removedTags = splitIntoSet(
   'head iframe math noembed noframes noscript object plaintext script select style svg template textarea title xmp',
 )
 const isBlock = (name: string) =>
@@ -143,10 +143,10 @@ export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = fal
     onclosetag: () => void openElements.pop(),
     ontext(chunk) {
       const { children } = getParent()
-      const last = children[children.length - 1]
+      const lastNode = children[children.length - 1]
       // escaped again, because the framework's rich-text element decodes entities once more
       const text = chunk.replace(/&/g, '&amp;')
-      if (last && 'text' in last) last.text += text
+      if (lastNode && 'text' in lastNode) lastNode.text += text
       else children.push({ type: 'text', text })
     },
   })
@@ -173,11 +173,11 @@ export type RichBlock =
 
 const isElement = (node: HtmlNode): node is ElementNode => 'name' in node
 
-const contains = (node: HtmlNode, matches: (node: HtmlNode) => boolean): boolean =>
-  matches(node) || (isElement(node) && node.children.some((child) => contains(child, matches)))
+const hasMatchingNode = (node: HtmlNode, matches: (node: HtmlNode) => boolean): boolean =>
+  matches(node) || (isElement(node) && node.children.some((child) => hasMatchingNode(child, matches)))
 
 const hasText = (node: HtmlNode) =>
-  contains(node, (descendant) => !isElement(descendant) && descendant.text.trim() !== '')
+  hasMatchingNode(node, (descendant) => !isElement(descendant) && descendant.text.trim() !== '')
 const isPlayable = (node: HtmlNode) => isElement(node) && /^(?:audio|video)$/.test(node.name)
 const isPicture = (node: HtmlNode) => isElement(node) && node.name === 'img' && Boolean(node.attrs.src)
 
@@ -223,8 +223,8 @@ export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
       endLine()
       blocks.push(...toPlayerBlocks(node))
     } else if (
-      contains(node, isPlayable) ||
-      (isBlock(node.name) && node.name !== 'table' && contains(node, isPicture))
+      hasMatchingNode(node, isPlayable) ||
+      (isBlock(node.name) && node.name !== 'table' && hasMatchingNode(node, isPicture))
     ) {
       endLine()
       const innerBlocks = toRichBlocks(node.children)

@@ -41,7 +41,7 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
   const runningUploads = new Map<Upload, { settled: Promise<void>; abort: () => void }>()
   let errorDialog: Promise<void> | undefined
 
-  function send(upload: Upload): Promise<void> {
+  function startUpload(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
     let abort = () => {}
     const whenAborted = new Promise<void>((resolve) => (abort = resolve))
@@ -71,7 +71,7 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       })
       const upload = uploads.items[uploads.items.length - 1]
       if (!isVideo) void makeThumbnail(file).then((thumbnail) => (upload.thumbnail = thumbnail))
-      void send(upload)
+      void startUpload(upload)
     }
   }
 
@@ -84,9 +84,9 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       return uploads.items.flatMap(({ url }) => url || [])
     },
     async add() {
-      const typeIndex = allowVideos && (await showActionSheet(['图片', '视频']))
-      if (typeIndex === -1) return
-      const isVideo = typeIndex === 1
+      const mediaTypeIndex = allowVideos && (await showActionSheet(['图片', '视频']))
+      if (mediaTypeIndex === -1) return
+      const isVideo = mediaTypeIndex === 1
       if (uploads.items.some((item) => item.isVideo !== isVideo)) return showToast('图片视频不能混合上传')
       const remainingCount = max - uploads.items.length
       if (!remainingCount) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
@@ -95,9 +95,9 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
         isVideo,
       )
     },
-    retry: (item: Upload) => send(item),
+    retry: (item: Upload) => startUpload(item),
     remove(item: Upload) {
-      uploads.items = uploads.items.filter((other) => other !== item)
+      uploads.items = uploads.items.filter((otherUpload) => otherUpload !== item)
       runningUploads.get(item)?.abort()
     },
     /** Resolves when all uploads have finished or failed. */

@@ -27,11 +27,11 @@ export interface TextStep {
 }
 
 /** Returns the part of the area that a picture should fill, depending on the picture's size. */
-type Fit = (area: Area, picture: { width: number; height: number }) => Area
+type FitPicture = (area: Area, picture: { width: number; height: number }) => Area
 
 /** One element of a poster: a picture, a colored shape, a QR code or a text. Steps are drawn in order. */
 export type DrawingStep =
-  | ({ image: string; clip?: Shape; fit?: Fit } & Area)
+  | ({ image: string; clip?: Shape; fit?: FitPicture } & Area)
   | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)
   | { qr: string; x: number; y: number; size: number; clip?: Shape }
   | TextStep

@@ -54,11 +54,11 @@ const emit: EmitChatEvent = (name, event) => {
   for (const handler of [...(handlers.get(name) ?? [])]) handler(event as never)
 }
 
-let service: ChatService | undefined
+let chatService: ChatService | undefined
 
 /** The chat service is created at the first call, because loading the large cloud SDK would delay the start. */
 const getService = () =>
-  (service ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
+  (chatService ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
 
 const lazyService: ChatService = {
   login: (credentials) => getService().login(credentials),

@@ -22,6 +22,6 @@ export const getSubscribeStatus = (room: Room) =>
 
 /** URL of a live room in the player. Links that the user shares there open the page `sharedPath` of the app. */
 export function getPlayerPageUrl({ room_id }: Room, sharedPath: string): string {
-  const custom = encodeURIComponent(JSON.stringify({ path: sharedPath, pid: 1 }))
-  return `${playerUrl}?room_id=${room_id}&custom_params=${custom}`
+  const customParams = encodeURIComponent(JSON.stringify({ path: sharedPath, pid: 1 }))
+  return `${playerUrl}?room_id=${room_id}&custom_params=${customParams}`
 }

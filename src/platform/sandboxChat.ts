@@ -43,9 +43,9 @@ export function createSandboxChat(emit: EmitChatEvent): ChatService {
       const onClose = () => {
         if (connection !== newConnection) return
         connection = undefined
-        const calls = [...pendingCalls.values()]
+        const unansweredCalls = [...pendingCalls.values()]
         pendingCalls.clear()
-        for (const { timer, reject } of calls) {
+        for (const { timer, reject } of unansweredCalls) {
           clearTimeout(timer)
           reject(new Error('chat connection lost'))
         }

@@ -55,8 +55,8 @@ export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'f
   const file = await downloadPicture(url).catch(() => '')
   if (!file) return 'failed'
   if (isBrowser) {
-    const content = await (await fetch(file)).blob()
-    const data = { files: [new File([content], 'velmora.jpg', { type: content.type })] }
+    const pictureBlob = await (await fetch(file)).blob()
+    const data = { files: [new File([pictureBlob], 'velmora.jpg', { type: pictureBlob.type })] }
     if (navigator.canShare?.(data)) return (await shareInBrowser(data)) ? 'shared' : 'failed'
     return (await savePicture(file)) === 'saved' ? 'saved' : 'failed'
   }

@@ -8,7 +8,7 @@ export interface WeixinProfile {
 }
 
 /** Sent instead of a WeChat code in a browser. The sandbox signs in a test user; real servers reject the code. */
-const browserCode = settings.isSecure ? 'none' : 'browser-visitor'
+const browserLoginCode = settings.isSecure ? 'none' : 'browser-visitor'
 
 /**
  * With `onlyAuthorize`, resolves with a code for the server. Without it, uni-app uses the code to sign in to WeChat,
@@ -26,7 +26,7 @@ const weixinLogin = (onlyAuthorize: boolean) =>
 
 /** A WeChat code that the server exchanges for the user's identity. */
 export const getWeixinLoginCode = (): Promise<string> =>
-  isBrowser ? Promise.resolve(browserCode) : weixinLogin(true)
+  isBrowser ? Promise.resolve(browserLoginCode) : weixinLogin(true)
 
 /** Asks the user to share their WeChat profile. */
 export async function requestWeixinProfile(): Promise<WeixinProfile> {
@@ -47,7 +47,7 @@ export interface PhoneNumberResult {
 /** Asks the user to share the number of the phone's SIM card, which the carrier confirms. */
 export function requestPhoneNumber(): Promise<PhoneNumberResult> {
   const errMsg = 'getPhoneNumber:ok'
-  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: browserCode })
+  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: browserLoginCode })
   return new Promise((resolve) =>
     uni.login({
       provider: 'univerify',

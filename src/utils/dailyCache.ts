@@ -25,13 +25,13 @@ export function clearUnsavedEntries(keptKeys: readonly string[]) {
 export function dailyCache<Value>(storageKey: string) {
   /** Returns false for expired entries, and for malformed ones left by an earlier version of the app. */
   const isValid = (entry?: Partial<Entry<Value>>) => entry?.value && Date.now() - (entry.at ?? 0) < DAY_MS
-  function read(): Entries<Value> {
+  function readEntries(): Entries<Value> {
     const entries = (unsavedEntries.get(storageKey) ??
       (uni.getStorageSync(storageKey) || {})) as Entries<Value>
     return Object.fromEntries(Object.entries(entries).filter(([, entry]) => isValid(entry)))
   }
-  function write(change: (entries: Entries<Value>) => void) {
-    const entries = read()
+  function updateEntries(change: (entries: Entries<Value>) => void) {
+    const entries = readEntries()
     change(entries)
     try {
       uni.setStorageSync(storageKey, entries)
@@ -41,9 +41,10 @@ export function dailyCache<Value>(storageKey: string) {
     }
   }
   return {
-    get: (name: string): Value | undefined => read()[name]?.value,
-    entries: () => Object.entries(read()).map(([name, { value }]) => [name, value] as const),
-    set: (name: string, value: Value) => write((entries) => (entries[name] = { value, at: Date.now() })),
-    delete: (name: string) => write((entries) => delete entries[name]),
+    get: (name: string): Value | undefined => readEntries()[name]?.value,
+    entries: () => Object.entries(readEntries()).map(([name, { value }]) => [name, value] as const),
+    set: (name: string, value: Value) =>
+      updateEntries((entries) => (entries[name] = { value, at: Date.now() })),
+    delete: (name: string) => updateEntries((entries) => delete entries[name]),
   }
 }

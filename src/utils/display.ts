@@ -8,8 +8,8 @@ const countUnits = ['', '万', '亿', '万亿']
 export function formatCount(count: number | string | null | undefined): string {
   const numericCount = Number(count ?? 0)
   if (!(numericCount >= 10000)) return String(count ?? 0)
-  const power = Math.min(Math.floor(Math.log(numericCount) / Math.log(10000)), 3)
-  return (numericCount / 10000 ** power).toFixed(2) + countUnits[power]
+  const unitIndex = Math.min(Math.floor(Math.log(numericCount) / Math.log(10000)), 3)
+  return (numericCount / 10000 ** unitIndex).toFixed(2) + countUnits[unitIndex]
 }
 
 export const getSystemInfo = () => uni.getSystemInfoSync()

@@ -17,15 +17,15 @@ export function toDecimal(amount: Amount): Big {
  */
 export const isUnknownAmount = (amount: Amount) => Number.isNaN(amount)
 
-const calculate = (amounts: Amount[], operation: (left: Big, right: Big) => Big) =>
+const reduceAmounts = (amounts: Amount[], operation: (left: Big, right: Big) => Big) =>
   amounts.some(isUnknownAmount) ? NaN : amounts.map(toDecimal).reduce(operation).toNumber()
 
 // Calculations use decimals, without floating-point errors: `add(0.1, 0.2)` is 0.3.
-export const add = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.plus(right))
-export const subtract = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.minus(right))
-export const multiply = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.times(right))
+export const add = (...amounts: Amount[]) => reduceAmounts(amounts, (left, right) => left.plus(right))
+export const subtract = (...amounts: Amount[]) => reduceAmounts(amounts, (left, right) => left.minus(right))
+export const multiply = (...amounts: Amount[]) => reduceAmounts(amounts, (left, right) => left.times(right))
 export const divide = (amount: Amount, divisor: number) =>
-  calculate([amount, divisor], (left, right) => left.div(right))
+  reduceAmounts([amount, divisor], (left, right) => left.div(right))
 
 /**
  * Reduces typed text to digits and one dot. A comma at the end becomes a dot, because some keyboards have no dot key.

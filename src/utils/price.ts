@@ -9,8 +9,8 @@ import { toDecimal, isUnknownAmount, type Amount } from './money'
 type PriceValue = number | string | null | undefined
 
 /** Adds thousands separators: "4600" becomes "4,600". Text with separators or without a number stays unchanged. */
-const groupThousands = (digits: string) =>
-  digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+const groupThousands = (amountText: string) =>
+  amountText.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
 const UNKNOWN_AMOUNT = 'NaN'
 
@@ -41,8 +41,10 @@ const countDecimals = (amount: Big) => Math.max(0, amount.c.length - 1 - amount.
 
 /** Price minus reduction, with as many decimals as the more precise of the two: 199.9 - 169.915 is "29.985". */
 export function formatReducedPrice(price: Amount, reduction: Amount): string {
-  const [minuend, subtrahend] = [toDecimal(price), toDecimal(reduction)]
-  return minuend.minus(subtrahend).toFixed(Math.max(countDecimals(minuend), countDecimals(subtrahend)))
+  const [decimalPrice, decimalReduction] = [toDecimal(price), toDecimal(reduction)]
+  return decimalPrice
+    .minus(decimalReduction)
+    .toFixed(Math.max(countDecimals(decimalPrice), countDecimals(decimalReduction)))
 }
 
 /** Ids of products for which all pages show "敬请期待" (coming soon) instead of a price. */

@@ -51,7 +51,7 @@ const omitUndefined = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
 /** Rejects if there is no readable reply. */
-function send<Data>(
+function sendRequest<Data>(
   url: string,
   data: Fields,
   method: 'GET' | 'POST' | 'PUT',
@@ -102,7 +102,7 @@ export function request<Data = unknown>(
 ): Promise<ApiReply<Data>> {
   const { token } = session
   const requestNumber = ++requestCount
-  const reply = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
+  const reply = sendRequest<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
   const checkedReply = reply.then((reply) => {
     // a late reply to the previous user must neither be shown to the next one nor sign them out
     if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN))
@@ -132,7 +132,7 @@ export const requestWithToken = <Data = unknown>(
   data: Fields,
   token = '',
   method: 'GET' | 'POST' = 'POST',
-): Promise<ApiReply<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
+): Promise<ApiReply<Data>> => sendRequest(url, data, method, token ? { 'X-Qvr-Token': token } : {})
 
 /**
  * Sends an analytics event in the background. Errors are ignored. `type` is the category of the event, and `attr`

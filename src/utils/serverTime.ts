@@ -5,7 +5,7 @@ import { monotonicNow } from './time'
  * Milliseconds by which the server's clock is ahead of the phone's. Reactive, so that time-dependent state updates.
  */
 export const clockOffset = ref(0)
-/** The phone's clock and the monotonic counter at the moment when the offset was measured. */
+/** The phone's clock and the value of `monotonicNow` at the moment when the offset was measured. */
 let measuredAt = { clock: Date.now(), counter: monotonicNow() }
 
 /**
@@ -23,8 +23,8 @@ export function syncServerTime(header: Record<string, string> | undefined, reque
 }
 
 /**
- * The server's current time in ms. If the phone's clock was set back since the last reply, the monotonic counter is
- * used instead. Otherwise the clock is better, because the counter may stop while the phone is asleep.
+ * The server's current time in ms. If the phone's clock was set back since the last reply, `monotonicNow` is used
+ * instead. Otherwise the clock is better, because the counter may stop while the phone is asleep.
  */
 export function serverNow(): number {
   const timeByCounter = measuredAt.clock + monotonicNow() - measuredAt.counter

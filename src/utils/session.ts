@@ -18,12 +18,12 @@ const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'paymentAttempts']
  */
 const expiredToken = shallowRef('')
 
-function read<Value>(key: string, defaultValue: Value): Value {
+function readStorage<Value>(key: string, defaultValue: Value): Value {
   void expiredToken.value
   return uni.getStorageSync(key) || defaultValue
 }
 
-function write(values: { userInfo?: UserInfo | ''; token?: string }) {
+function writeStorage(values: { userInfo?: UserInfo | ''; token?: string }) {
   for (const [key, value] of Object.entries(values)) uni.setStorageSync(key, value)
   triggerRef(expiredToken)
 }
@@ -34,32 +34,32 @@ export const session = {
    * Use `isSignedIn` instead of checking the token: guests who opened an invitation have a token, too.
    */
   get isSignedIn(): boolean {
-    return session.token !== '' && session.token !== expiredToken.value && read('userInfo', '') !== ''
+    return session.token !== '' && session.token !== expiredToken.value && readStorage('userInfo', '') !== ''
   },
   get token(): string {
-    return read('token', '')
+    return readStorage('token', '')
   },
   /** An empty object for guests. */
   get user(): UserInfo {
-    return read('userInfo', {})
+    return readStorage('userInfo', {})
   },
 
   start({ userInfo, token }: { userInfo: UserInfo; token: string }) {
     session.clearExpired()
-    write({ userInfo, token })
+    writeStorage({ userInfo, token })
   },
-  updateUser: (changes: UserInfo) => write({ userInfo: { ...session.user, ...changes } }),
+  updateUser: (changes: UserInfo) => writeStorage({ userInfo: { ...session.user, ...changes } }),
   /**
    * Makes the user sign in again after opening an invitation. Keeps the token, which remains valid on the
    * server.
    */
   forgetUser() {
     uni.setStorageSync('formerUser', session.lastUserId ?? '')
-    write({ userInfo: '' })
+    writeStorage({ userInfo: '' })
   },
   /** Id of the user whose data is still on the phone, even if they have to sign in again. */
   get lastUserId(): number | undefined {
-    return session.user.userId ?? read('formerUser', undefined)
+    return session.user.userId ?? readStorage('formerUser', undefined)
   },
   /** Treats the user as signed out until the app returns to the foreground. Then the same token is tried again. */
   markExpired: () => void (expiredToken.value = session.token),
@@ -69,6 +69,6 @@ export const session = {
     for (const key of uni.getStorageInfoSync().keys)
       if (!KEYS_KEPT_AFTER_SIGN_OUT.includes(key)) uni.removeStorageSync(key)
     clearUnsavedEntries(KEYS_KEPT_AFTER_SIGN_OUT)
-    write({})
+    writeStorage({})
   },
 }

@@ -8,7 +8,7 @@ import { settings } from '@/settings'
 export const monotonicNow = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
 
 /**
- * Returns a function that returns the remaining seconds. It uses the clock and the monotonic counter, so that the
+ * Returns a function that returns the remaining seconds. It uses the phone's clock and `monotonicNow`, so that the
  * countdown continues if the phone sleeps or its clock is set back.
  */
 export function startCountdown(seconds: number): () => number {
@@ -19,17 +19,17 @@ export function startCountdown(seconds: number): () => number {
   }
 }
 
-const padToTwo = (n: number) => (n < 10 ? `0${n}` : n)
+const padToTwo = (value: number) => (value < 10 ? `0${value}` : value)
 
 /**
  * Splits a duration in ms into days, hours, minutes and seconds for a countdown. Values below 10 become
  * strings with a leading zero, such as "07"; others are numbers.
  */
-export function splitDuration(duration: number) {
-  const totalSeconds = Math.floor(duration / 1000)
+export function splitDuration(durationMs: number) {
+  const totalSeconds = Math.floor(durationMs / 1000)
   const hours = Math.floor(totalSeconds / 3600)
   return {
-    ms: Math.floor(duration) % 1000,
+    ms: Math.floor(durationMs) % 1000,
     seconds: padToTwo(totalSeconds % 60),
     minutes: padToTwo(Math.floor(totalSeconds / 60) % 60),
     /** Includes the hours of whole days. */

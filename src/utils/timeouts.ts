@@ -29,8 +29,8 @@ export async function duringUserInput<Result>(input: Promise<Result>): Promise<R
 }
 
 /**
- * Calls `onSlow` once if the user has waited for the server longer than the timeout. Call the returned function when
- * the reply has arrived.
+ * Calls `onSlow` once if the user has waited for the server longer than `RESPONSE_TIMEOUT_MS`. Call the returned
+ * function when the reply has arrived.
  */
 export function notifyIfSlow(onSlow: () => void): () => void {
   let waitedMs = 0

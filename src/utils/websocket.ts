@@ -9,7 +9,7 @@ interface SocketOptions {
   fail?: (reason: unknown) => void
 }
 
-const invoke = (callback: ((value: unknown) => void) | undefined, value: unknown) => {
+const invokeCallback = (callback: ((value: unknown) => void) | undefined, value: unknown) => {
   if (typeof callback === 'function') callback(value)
   else console.log('参数的类型必须为函数')
 }
@@ -85,7 +85,9 @@ export class WebSocketClient {
 
   /** Calls the handler for every message until the returned function is called. */
   onMessage(handler: (event: { data: string }) => void) {
-    return socketHub.listen((_message, text) => invoke(handler as (value: unknown) => void, { data: text }))
+    return socketHub.listen((_message, text) =>
+      invokeCallback(handler as (value: unknown) => void, { data: text }),
+    )
   }
 
   open(options: SocketOptions) {
@@ -112,16 +114,16 @@ export class WebSocketClient {
       url,
       success: (result) => {
         console.log('建立连接')
-        invoke(success, result)
+        invokeCallback(success, result)
       },
-      fail: (reason) => invoke(fail, reason),
+      fail: (reason) => invokeCallback(fail, reason),
     })
     if (!task) return
     this.task = task
     const isCurrent = () => this.task === task
     task.onOpen(() => isCurrent() && this.handleOpen())
     task.onMessage(({ data }) => isCurrent() && socketHub.deliver(String(data)))
-    task.onClose((info) => isCurrent() && this.handleClose(info))
+    task.onClose((closeReason) => isCurrent() && this.handleClose(closeReason))
     task.onError((reason) => isCurrent() && this.handleClose(reason))
   }
 
@@ -133,8 +135,8 @@ export class WebSocketClient {
     socketHub.attach((text) => this.send({ data: text, success: () => undefined, fail: console.log }))
   }
 
-  private handleClose(info: unknown) {
-    console.log('当前websocket连接已关闭,错误信息为:' + JSON.stringify(info))
+  private handleClose(closeReason: unknown) {
+    console.log('当前websocket连接已关闭,错误信息为:' + JSON.stringify(closeReason))
     this.closeSocket()
     if (!this.isClosed && this.reconnectsOnClose && this.hasNetwork && this.reconnectOptions) {
       this.scheduleReconnect({ ...this.reconnectOptions, url: this.url })
@@ -159,12 +161,13 @@ export class WebSocketClient {
   }
 
   send({ data, success, fail }: { data: string } & Omit<SocketOptions, 'url'>) {
-    if (!this.task || !this.isConnected) invoke(fail, { errMsg: 'sendSocketMessage:fail not connected' })
+    if (!this.task || !this.isConnected)
+      invokeCallback(fail, { errMsg: 'sendSocketMessage:fail not connected' })
     else
       this.task.send({
         data,
-        success: (result) => invoke(success, result),
-        fail: (reason) => invoke(fail, reason),
+        success: (result) => invokeCallback(success, result),
+        fail: (reason) => invokeCallback(fail, reason),
       })
   }
 
