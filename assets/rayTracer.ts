@@ -35,14 +35,14 @@ interface Lamp {
   brightness: Vector3
 }
 
-const dotProduct = (a: Vector3, b: Vector3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
+const calculateDotProduct = (a: Vector3, b: Vector3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
 const addScaled = (base: Vector3, added: Vector3, factor: number): Vector3 => [
   base[0] + added[0] * factor,
   base[1] + added[1] * factor,
   base[2] + added[2] * factor,
 ]
 const normalize = (vector: Vector3): Vector3 => {
-  const length = Math.sqrt(dotProduct(vector, vector))
+  const length = Math.sqrt(calculateDotProduct(vector, vector))
   return [vector[0] / length, vector[1] / length, vector[2] / length]
 }
 
@@ -203,11 +203,12 @@ function calculateLightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounce
       lampPoint[1] - startPoint[1],
       lampPoint[2] - startPoint[2],
     ]
-    const lampDistance = Math.sqrt(dotProduct(lampOffset, lampOffset))
+    const lampDistance = Math.sqrt(calculateDotProduct(lampOffset, lampOffset))
     const lampDirection = normalize(lampOffset)
-    const facingFactor = dotProduct(normal, lampDirection) * -dotProduct(lampNormal, lampDirection)
+    const facingFactor =
+      calculateDotProduct(normal, lampDirection) * -calculateDotProduct(lampNormal, lampDirection)
     if (
-      dotProduct(normal, lampDirection) <= 0 ||
+      calculateDotProduct(normal, lampDirection) <= 0 ||
       facingFactor <= 0 ||
       findNearestBody(startPoint, lampDirection, lampDistance - 0.01) >= 0
     )

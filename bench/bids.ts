@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core'
 import { WebSocket } from 'ws'
-import { median, openPhone, openSlowPhone, type BenchContext, type Measurement } from './measure'
+import { calculateMedian, openPhone, openSlowPhone, type BenchContext, type Measurement } from './measure'
 
 /** Ids of two demo lots that need no deposit, stay open for hours and have a bid increment of 50. */
 const LATENCY_LOT_ID = 10182
@@ -132,7 +132,11 @@ async function measureLongList(browser: Browser, appUrl: string) {
   })
   const [expandedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
   await close()
-  return { collapsedMs: median(collapsedTimes), longestFrameMs, expandedMs: median(expandedTimes) }
+  return {
+    collapsedMs: calculateMedian(collapsedTimes),
+    longestFrameMs,
+    expandedMs: calculateMedian(expandedTimes),
+  }
 }
 
 /**
@@ -142,10 +146,10 @@ export async function benchBids(context: BenchContext): Promise<Measurement[]> {
   const [appTimes, baselineTimes] = await measureLatency(context)
   const { collapsedMs, longestFrameMs, expandedMs } = await measureLongList(context.browser, context.appUrl)
   return [
-    { name: 'time until other users see a bid', value: median(appTimes), unit: 'ms' },
+    { name: 'time until other users see a bid', value: calculateMedian(appTimes), unit: 'ms' },
     {
       name: 'time until other users see a bid, relative to a minimal page',
-      value: median(appTimes) / median(baselineTimes),
+      value: calculateMedian(appTimes) / calculateMedian(baselineTimes),
       unit: 'x',
       limit: 2,
     },

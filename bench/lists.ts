@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import {
-  median,
+  calculateMedian,
   openSlowPhone,
   recordTrace,
   withTimeout,
@@ -96,7 +96,10 @@ async function compareTicks(baselinePhone: Phone, lotListPhone: Phone) {
     baselineTimes.push(...(await measureTimerCallbacks(baselinePhone, 4000)))
     appTimes.push(...(await measureTimerCallbacks(lotListPhone, 4000)))
   }
-  return { timeMs: median(appTimes), ratio: median(appTimes) / median(baselineTimes) }
+  return {
+    timeMs: calculateMedian(appTimes),
+    ratio: calculateMedian(appTimes) / calculateMedian(baselineTimes),
+  }
 }
 
 export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
@@ -146,15 +149,15 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
   await baselinePhone.close()
 
   return [
-    { name: 'display the second page of a list', value: median(secondPageTimes), unit: 'ms' },
+    { name: 'display the second page of a list', value: calculateMedian(secondPageTimes), unit: 'ms' },
     {
       name: `display the last page of a list with ${PRODUCT_COUNT} products`,
-      value: median(lastPageTimes),
+      value: calculateMedian(lastPageTimes),
       unit: 'ms',
     },
     {
       name: 'last page, relative to the second',
-      value: median(lastPageTimes) / median(secondPageTimes),
+      value: calculateMedian(lastPageTimes) / calculateMedian(secondPageTimes),
       unit: 'x',
       limit: 1.3,
     },

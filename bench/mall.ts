@@ -1,7 +1,7 @@
 import {
   TRACE_MARK,
   measureLongestTask,
-  median,
+  calculateMedian,
   openPhone,
   type BenchContext,
   type Measurement,
@@ -47,7 +47,7 @@ export async function benchMall(context: BenchContext): Promise<Measurement[]> {
   return [
     {
       name: 'start of the modern art mall, relative to the home tab',
-      value: median(mallHomeTimes) / median(mainHomeTimes),
+      value: calculateMedian(mallHomeTimes) / calculateMedian(mainHomeTimes),
       unit: 'x',
       // the mall may take longer than the home tab, because it loads additional scripts
       limit: 2,

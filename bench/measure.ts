@@ -17,7 +17,8 @@ export interface BenchContext {
   baselineUrl: string
 }
 
-export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
+export const calculateMedian = (values: number[]) =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
 /** Rejects with a clear message if a promise takes too long. Needed for `page.evaluate`, which has no timeout. */
 export async function withTimeout<Value>(
@@ -131,6 +132,6 @@ export async function measureHeap(session: CDPSession): Promise<number> {
 }
 
 export const waitForFrames = (page: Page, count = 2) =>
-  page.evaluate(async (remaining) => {
-    while (remaining--) await new Promise(requestAnimationFrame)
+  page.evaluate(async (remainingFrames) => {
+    while (remainingFrames--) await new Promise(requestAnimationFrame)
   }, count)

@@ -30,12 +30,9 @@ export async function benchPhone(): Promise<Measurement[]> {
     context.setDefaultTimeout(TIMEOUT_MS)
     // tsx inserts calls of a helper named `__name` into all functions, so pages that run such functions need it, too
     await context.addInitScript('globalThis.__name = (named) => named')
-    const { page, screen, traffic, ...otherPhoneMethods } = createPhoneApp(
-      await context.newPage(),
-      'os=Android',
-      baseUrl,
-    )
-    const openPage = (path: string) => withTimeout(300, `the app at ${path}`, otherPhoneMethods.open(path))
+    const phoneApp = createPhoneApp(await context.newPage(), 'os=Android', baseUrl)
+    const { page, screen, traffic } = phoneApp
+    const openPage = (path: string) => withTimeout(300, `the app at ${path}`, phoneApp.open(path))
 
     async function measureTraffic(action: () => Promise<unknown>) {
       const trafficBefore = await traffic()

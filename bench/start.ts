@@ -1,5 +1,5 @@
 import type { Browser } from 'playwright-core'
-import { median, openPhone, recordTrace, type BenchContext, type Measurement } from './measure'
+import { calculateMedian, openPhone, recordTrace, type BenchContext, type Measurement } from './measure'
 
 /** Measures the CPU time until a page shows its first text or image, and the size of the scripts and styles loaded. */
 export async function measureStart(browser: Browser, url: string) {
@@ -49,23 +49,23 @@ export async function benchStart({ browser, appUrl, baselineUrl }: BenchContext)
   return [
     {
       name: 'scripts and styles loaded for the home tab',
-      value: median(appStarts.map(({ loadedBytes }) => loadedBytes)) / 1000,
+      value: calculateMedian(appStarts.map(({ loadedBytes }) => loadedBytes)) / 1000,
       unit: 'kB',
       limit: 180,
     },
     {
       name: 'CPU time until the first content',
-      value: median(appStarts.map(({ cpuMs }) => cpuMs)),
+      value: calculateMedian(appStarts.map(({ cpuMs }) => cpuMs)),
       unit: 'ms',
     },
     {
       name: 'CPU time until the first content, baseline',
-      value: median(baselineStarts.map(({ cpuMs }) => cpuMs)),
+      value: calculateMedian(baselineStarts.map(({ cpuMs }) => cpuMs)),
       unit: 'ms',
     },
     {
       name: 'CPU time until the first content, relative to baseline',
-      value: median(appStarts.map(({ cpuMs }, index) => cpuMs / baselineStarts[index].cpuMs)),
+      value: calculateMedian(appStarts.map(({ cpuMs }, index) => cpuMs / baselineStarts[index].cpuMs)),
       unit: 'x',
       limit: 1.35,
     },

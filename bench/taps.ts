@@ -1,6 +1,13 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { addTestProducts, PRODUCT_LIST_PATH, loadNextPage, LOT_LIST_PATH, PAGE_SIZE } from './lists'
-import { median, openPhone, recordTrace, withTimeout, type BenchContext, type Measurement } from './measure'
+import {
+  calculateMedian,
+  openPhone,
+  recordTrace,
+  withTimeout,
+  type BenchContext,
+  type Measurement,
+} from './measure'
 
 interface ListPage {
   page: Page
@@ -94,7 +101,7 @@ export async function compareWithTap(
     taskTimes.push(await measureTask())
   }
   await baselineList.page.context().close()
-  return median(taskTimes) / median(tapTimes)
+  return calculateMedian(taskTimes) / calculateMedian(tapTimes)
 }
 
 /**
@@ -115,7 +122,7 @@ export async function benchTaps({ browser, appUrl, baselineUrl }: BenchContext):
   for (const { page } of lists) await page.context().close()
 
   const [baselineTime, lotTime, productTime, modernLotTime] = timesByList.map((times) =>
-    median(times.slice(WARM_UP_ROUNDS)),
+    calculateMedian(times.slice(WARM_UP_ROUNDS)),
   )
   return [
     { name: 'tap that opens a page of the baseline app', value: baselineTime, unit: 'ms' },

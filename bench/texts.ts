@@ -1,4 +1,4 @@
-import { median, type BenchContext, type Measurement } from './measure'
+import { calculateMedian, type BenchContext, type Measurement } from './measure'
 import { measureStart } from './start'
 
 const PAGES_FOLDER = '/ucenter/pages/ucenter'
@@ -16,10 +16,10 @@ export async function benchTexts({ browser, appUrl }: BenchContext): Promise<Mea
     )
   }
   return [
-    { name: 'CPU time to open the longest text', value: median(longTextTimes), unit: 'ms' },
+    { name: 'CPU time to open the longest text', value: calculateMedian(longTextTimes), unit: 'ms' },
     {
       name: 'longest text, relative to a short one',
-      value: median(longTextTimes) / median(shortTextTimes),
+      value: calculateMedian(longTextTimes) / calculateMedian(shortTextTimes),
       unit: 'x',
       limit: 1.2,
     },

@@ -69,15 +69,15 @@ function serveApp(response: ServerResponse, path: string) {
   const servedFile = file || join(appFolder, 'index.html')
   if (!existsSync(servedFile)) return send(response, 503, 'text/plain', 'the app is not built')
   const extension = extname(servedFile)
-  const isText = ['.html', '.js', '.css', '.json', '.svg'].includes(extension)
+  const isCompressible = ['.html', '.js', '.css', '.json', '.svg'].includes(extension)
   response.writeHead(200, {
     'Content-Type': contentTypes[extension] ?? 'application/octet-stream',
     // prevents clickjacking: other sites can't embed the app
     'Content-Security-Policy': "frame-ancestors 'self'",
     'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-    ...(isText ? { 'Content-Encoding': 'gzip' } : {}),
+    ...(isCompressible ? { 'Content-Encoding': 'gzip' } : {}),
   })
-  if (isText) response.end(compress(servedFile))
+  if (isCompressible) response.end(compress(servedFile))
   else createReadStream(servedFile).pipe(response)
 }
 

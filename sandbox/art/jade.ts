@@ -1,5 +1,5 @@
 import { clamp, noise, mix, smoothstep } from './noise'
-import { landscape } from './ornament'
+import { createLandscape } from './ornament'
 import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { distanceToBox, distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
@@ -284,7 +284,7 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
   }
   // the remaining form is a boulder with a landscape carved into its front
   const noiseOffset = random.next()
-  const landscapeRelief = await renderMask(500, 300, '0 0 167 100', landscape(random).svg)
+  const landscapeRelief = await renderMask(500, 300, '0 0 167 100', createLandscape(random).svg)
   return {
     radius: 0.86,
     height: 1.1,

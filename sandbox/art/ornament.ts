@@ -85,7 +85,7 @@ const leafSvg =
 const curlSvg = drawLine('M0 0C6 -10 18 -12 22 -4C25 3 17 9 12 5C9 2 12 -2 15 -1', 2.6)
 
 /** A wavy stem with a flower in each bend, and leaves and tendrils in between. */
-export function scrollingFlowers(flower: 'lotus' | 'peony'): Ornament {
+export function createScrollingFlowers(flower: 'lotus' | 'peony'): Ornament {
   const flowerSvg = flower === 'lotus' ? lotusSvg : peonySvg
   const stemPath = 'M0 50C14 98 66 98 80 50C94 2 146 2 160 50'
   const vineSvg =
@@ -130,10 +130,10 @@ const birdSvg =
   drawLine('M17 -6l0 0', 4)
 
 /** Peonies with birds between them. */
-export const flowersAndBirds = (): Ornament => ({
+export const createFlowersAndBirds = (): Ornament => ({
   width: 160,
   svg:
-    scrollingFlowers('peony').svg +
+    createScrollingFlowers('peony').svg +
     repeatAcrossEdges(160, transformSvg(80, 18, 12, 0.8, birdSvg) + transformSvg(0, 84, -14, 0.8, birdSvg)),
 })
 
@@ -213,7 +213,7 @@ export const waves: Ornament = {
 }
 
 /** Plum blossoms on branches in front of cracked ice. */
-export function iceAndPlum(random: SeededRandom): Ornament {
+export function createIceAndPlum(random: SeededRandom): Ornament {
   const width = 150
   const cracks: string[] = []
   for (let i = 0; i < 26; i++) {
@@ -277,7 +277,7 @@ export function iceAndPlum(random: SeededRandom): Ornament {
 }
 
 /** A landscape with hills, pavilions and boats. */
-export function landscape(random: SeededRandom): Ornament {
+export function createLandscape(random: SeededRandom): Ornament {
   const width = 250
   const drawHill = (x: number, y: number, size: number, opacity: number) => {
     const hillPath = 'M-34 30C-28 8 -20 10 -14 -8C-10 -22 -4 -28 2 -30C10 -30 10 -14 16 -8C24 -2 26 16 36 30Z'
@@ -364,7 +364,7 @@ export function landscape(random: SeededRandom): Ornament {
   }
 }
 
-export function fishAndWeed(random: SeededRandom): Ornament {
+export function createFishAndWeed(random: SeededRandom): Ornament {
   const width = 210
   const fishSvg =
     drawFilledShape(

@@ -325,21 +325,21 @@ const enamelColors: Color[] = [
 const paintedGlazeByName: Partial<
   Record<Glaze | CardGlaze | SpecialGlaze, [Palette, (random: SeededRandom) => Ornament]>
 > = {
-  青花缠枝莲纹: [cobaltPalette, () => ornament.scrollingFlowers('lotus')],
-  青花牡丹纹: [cobaltPalette, () => ornament.scrollingFlowers('peony')],
+  青花缠枝莲纹: [cobaltPalette, () => ornament.createScrollingFlowers('lotus')],
+  青花牡丹纹: [cobaltPalette, () => ornament.createScrollingFlowers('peony')],
   青花海水江崖纹: [cobaltPalette, () => ornament.waves],
-  青花冰梅纹: [cobaltPalette, ornament.iceAndPlum],
-  青花山水图: [cobaltPalette, ornament.landscape],
-  青花鱼藻纹: [cobaltPalette, ornament.fishAndWeed],
-  釉里红缠枝花卉纹: [copperPalette, () => ornament.scrollingFlowers('peony')],
-  黄地绿彩花卉纹: [greenPalette, () => ornament.scrollingFlowers('lotus')],
+  青花冰梅纹: [cobaltPalette, ornament.createIceAndPlum],
+  青花山水图: [cobaltPalette, ornament.createLandscape],
+  青花鱼藻纹: [cobaltPalette, ornament.createFishAndWeed],
+  釉里红缠枝花卉纹: [copperPalette, () => ornament.createScrollingFlowers('peony')],
+  黄地绿彩花卉纹: [greenPalette, () => ornament.createScrollingFlowers('lotus')],
   斗彩: [
     { ...cobaltPalette, glazeColor: [240, 238, 228], enamelColors },
-    () => ornament.scrollingFlowers('lotus'),
+    () => ornament.createScrollingFlowers('lotus'),
   ],
   珐琅彩: [
     { glazeColor: [238, 194, 74], washColor: enamelColors[0], outlineColor: [92, 44, 40], enamelColors },
-    () => ornament.scrollingFlowers('peony'),
+    () => ornament.createScrollingFlowers('peony'),
   ],
   粉彩花鸟: [
     {
@@ -353,7 +353,7 @@ const paintedGlazeByName: Partial<
         [120, 160, 200],
       ],
     },
-    ornament.flowersAndBirds,
+    ornament.createFlowersAndBirds,
   ],
   粉彩轧道: [
     {
@@ -365,7 +365,7 @@ const paintedGlazeByName: Partial<
         [150, 188, 140],
       ],
     },
-    () => ornament.scrollingFlowers('peony'),
+    () => ornament.createScrollingFlowers('peony'),
   ],
 }
 

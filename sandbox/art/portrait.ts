@@ -390,7 +390,7 @@ function renderPerson(
   )
 }
 
-const sketchSizeFor = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
+const calculateSketchSize = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
 
 async function paintSketch(sketch: Picture, width: number, random: SeededRandom): Promise<Picture> {
   const painting = await paintInOil(sketch, width, width, random, [0.04, 0.018], 0.4, sketch.width)
@@ -408,7 +408,7 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
   if (!Number.isInteger(artistNumber) || artistNumber < 1)
     throw new Error(`no such artwork: artist-${artistNumber}`)
   const { artKey, people } = artistPortraits[(artistNumber - 1) % artistPortraits.length]
-  const imageSize = sketchSizeFor(width)
+  const imageSize = calculateSketchSize(width)
   const [frontPerson, ...peopleBehind] = people
   const wallColor = frontPerson.wallColor ?? [150, 146, 138]
   const backdrop = await renderBackdrop(artKey, imageSize, wallColor)
@@ -461,4 +461,8 @@ async function renderBackdrop(artKey: string, imageSize: number, wallColor: Colo
 }
 
 export const drawBust = (seed: number, width: number, traits: Partial<PersonTraits> = {}) =>
-  paintSketch(renderPerson(seed, sketchSizeFor(width), traits), width, new SeededRandom(`brush-${seed}`))
+  paintSketch(
+    renderPerson(seed, calculateSketchSize(width), traits),
+    width,
+    new SeededRandom(`brush-${seed}`),
+  )

@@ -3,7 +3,8 @@
  * definitions, so that they match.
  */
 
-const itemAt = <Item>(items: readonly Item[], index: number): Item => items[Math.floor(index) % items.length]
+const pickByIndex = <Item>(items: readonly Item[], index: number): Item =>
+  items[Math.floor(index) % items.length]
 
 const vesselForms = [
   '梅瓶',
@@ -41,8 +42,8 @@ export const glazes = [
 export type Glaze = (typeof glazes)[number]
 
 export function getPorcelainSubject(seed: number) {
-  const form = itemAt(vesselForms, seed)
-  const glaze = itemAt(glazes, seed * 4 + Math.floor(seed / vesselForms.length) * 4)
+  const form = pickByIndex(vesselForms, seed)
+  const glaze = pickByIndex(glazes, seed * 4 + Math.floor(seed / vesselForms.length) * 4)
   return { form, glaze, title: glaze + form }
 }
 
@@ -172,12 +173,12 @@ const inkTitlesByTheme: Record<InkTheme, string[]> = {
 const scrollFormats = ['立轴', '横幅', '斗方'] as const
 
 export function getInkSubject(seed: number) {
-  const theme = itemAt(inkThemes, seed)
+  const theme = pickByIndex(inkThemes, seed)
   const variation = Math.floor(seed / inkThemes.length)
   return {
     theme,
-    format: itemAt(scrollFormats, seed + variation),
-    title: itemAt(inkTitlesByTheme[theme], variation),
+    format: pickByIndex(scrollFormats, seed + variation),
+    title: pickByIndex(inkTitlesByTheme[theme], variation),
   }
 }
 
@@ -233,8 +234,11 @@ export const calligraphyScripts = [
 ] as const
 
 export function getCalligraphySubject(seed: number) {
-  const calligraphy = itemAt(calligraphyTexts, seed)
-  const [typeface, script] = itemAt(calligraphyScripts, seed + Math.floor(seed / calligraphyTexts.length))
+  const calligraphy = pickByIndex(calligraphyTexts, seed)
+  const [typeface, script] = pickByIndex(
+    calligraphyScripts,
+    seed + Math.floor(seed / calligraphyTexts.length),
+  )
   const halfLength = calligraphy.text.length / 2
   const punctuatedText =
     calligraphy.form === '对联'
@@ -274,10 +278,10 @@ const censerTitlesByForm: Record<string, string[] | undefined> = {
 }
 
 export function getBronzeSubject(seed: number) {
-  const form = itemAt(bronzeForms, seed)
-  const motif = itemAt(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
+  const form = pickByIndex(bronzeForms, seed)
+  const motif = pickByIndex(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
   const censerNames = censerTitlesByForm[form]
-  const title = censerNames ? itemAt(censerNames, seed / bronzeForms.length) : motif + form
+  const title = censerNames ? pickByIndex(censerNames, seed / bronzeForms.length) : motif + form
   return { form, motif, title }
 }
 
@@ -285,8 +289,8 @@ export const jadeForms = ['玉璧', '平安扣', '山水牌', '手镯', '山子'
 export const jadeStones = ['和田白玉', '碧玉', '青玉', '黄玉', '翡翠', '墨玉'] as const
 
 export function getJadeSubject(seed: number) {
-  const form = itemAt(jadeForms, seed)
-  const stone = itemAt(jadeStones, seed + Math.floor(seed / jadeForms.length) * 5)
+  const form = pickByIndex(jadeForms, seed)
+  const stone = pickByIndex(jadeStones, seed + Math.floor(seed / jadeForms.length) * 5)
   return { form, stone, title: stone + (form === '玉璧' ? '谷纹璧' : form === '玉玺' ? '螭钮印' : form) }
 }
 
@@ -385,9 +389,9 @@ const oilTitlesByTheme: Record<OilTheme, string[]> = {
 }
 
 export function getOilSubject(seed: number) {
-  const theme = itemAt(oilThemes, seed)
+  const theme = pickByIndex(oilThemes, seed)
   const variation = Math.floor(seed / oilThemes.length)
-  return { theme, variation, title: itemAt(oilTitlesByTheme[theme], variation) }
+  return { theme, variation, title: pickByIndex(oilTitlesByTheme[theme], variation) }
 }
 
 const printThemes = ['鹤与日', '猫', '群山', '浪', '锦鲤', '龟背竹', '月兔', '水果', '城', '虎'] as const
@@ -407,13 +411,13 @@ const printTitlesByTheme: Record<PrintTheme, string[]> = {
 }
 
 export function getPrintSubject(seed: number) {
-  const theme = itemAt(printThemes, seed)
+  const theme = pickByIndex(printThemes, seed)
   const variation = Math.floor(seed / printThemes.length)
   return {
     theme,
     variation,
-    title: itemAt(printTitlesByTheme[theme], variation),
-    edition: itemAt([99, 80, 120], seed),
+    title: pickByIndex(printTitlesByTheme[theme], variation),
+    edition: pickByIndex([99, 80, 120], seed),
   }
 }
 
@@ -421,8 +425,8 @@ export const toyForms = ['月兔', '醒狮', '熊猫', '小鹿', '福猫', '年�
 const toySeries = ['青花', '朱砂', '奶糖', '夜航', '春日', '墨色']
 
 export function getToySubject(seed: number) {
-  const form = itemAt(toyForms, seed)
-  const series = itemAt(toySeries, Math.floor(seed / toyForms.length) * 5 + seed)
+  const form = pickByIndex(toyForms, seed)
+  const series = pickByIndex(toySeries, Math.floor(seed / toyForms.length) * 5 + seed)
   return { form, series, title: `${form}手办·${series}款` }
 }
 
@@ -430,8 +434,8 @@ export const sculptureForms = ['环', '对话', '生长', '卵石', '风', '拥�
 const sculptureMaterials = ['铸铜', '汉白玉', '不锈钢', '黑花岗岩'] as const
 
 export function getSculptureSubject(seed: number) {
-  const form = itemAt(sculptureForms, seed)
-  const material = itemAt(sculptureMaterials, seed + Math.floor(seed / sculptureForms.length))
+  const form = pickByIndex(sculptureForms, seed)
+  const material = pickByIndex(sculptureMaterials, seed + Math.floor(seed / sculptureForms.length))
   return {
     form,
     material,
@@ -443,8 +447,8 @@ export const furnitureForms = ['圈椅', '平头案', '官帽椅', '方凳', '�
 const woods = ['黄花梨', '紫檀', '鸡翅木', '榉木'] as const
 
 export function getFurnitureSubject(seed: number) {
-  const form = itemAt(furnitureForms, seed)
-  const wood = itemAt(woods, seed + Math.floor(seed / furnitureForms.length))
+  const form = pickByIndex(furnitureForms, seed)
+  const wood = pickByIndex(woods, seed + Math.floor(seed / furnitureForms.length))
   return { form, wood, title: wood + form }
 }
 

@@ -1,5 +1,5 @@
 import { noise } from './noise'
-import { scrollingFlowers } from './ornament'
+import { createScrollingFlowers } from './ornament'
 import { renderMask, type Picture } from './picture'
 import { SeededRandom } from './random'
 import { distanceToEllipsoid, smoothUnion, distanceToCapsule } from './sdfShapes'
@@ -322,7 +322,7 @@ export async function drawToy(
       [192, 208, 178],
     ],
   ])
-  const { width: patternWidth, svg } = scrollingFlowers('peony')
+  const { width: patternWidth, svg } = createScrollingFlowers('peony')
   const flowerPattern = colors.hasFlowers
     ? await renderMask(480, 300, `0 0 ${patternWidth} 100`, svg)
     : undefined

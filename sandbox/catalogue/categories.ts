@@ -25,7 +25,10 @@ export interface ArtworkPlan {
   kinds: string[]
   count: number
   priceRange: [number, number]
-  /** Artworks get ids in the order of their creation. Later categories are filled last, so that earlier ids don't change. */
+  /**
+   * Whether the artworks are created after those of all other categories. Ids follow the order of creation, so a
+   * category that is added later must be filled last to keep the ids of existing artworks.
+   */
   isFilledLast: boolean
 }
 

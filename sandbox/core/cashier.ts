@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { PaymentMethod } from '@/domain/payment/pay'
 import type { Provider } from '@/platform/payment'
-import { reject, customReply, type JsonObject, type CustomReply } from './endpoints'
+import { reject, createCustomReply, type JsonObject, type CustomReply } from './endpoints'
 import { createState, now } from './state'
 
 interface Payment {
@@ -46,7 +46,7 @@ export function createPayment(
   const id = randomUUID()
   payments.value.set(id, { id, title, amount, isPaid: false, settle })
   const method = (input.payPlatform || 'wx') as PaymentMethod
-  return customReply({ errno: 0, success: true, errmsg: '成功', ...createPayParams[method](id) })
+  return createCustomReply({ errno: 0, success: true, errmsg: '成功', ...createPayParams[method](id) })
 }
 
 /** Rejects the request to create a payment for an order that is free or already paid. */

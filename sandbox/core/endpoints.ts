@@ -48,7 +48,7 @@ export const reject = (errno: number, errmsg: string, otherFields: JsonObject = 
 export const REJECTED = 700
 
 /** Creates the whole reply, for the few endpoints that send fields other than `errno`, `errmsg` and `data`. */
-export const customReply = (body: unknown) => new CustomReply(body)
+export const createCustomReply = (body: unknown) => new CustomReply(body)
 
 /** Registers handlers by endpoint path, which can contain parameters (`:name`). Handlers return the reply's `data`. */
 export function defineEndpoints(handlersByPath: EndpointTable) {

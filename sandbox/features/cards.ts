@@ -55,11 +55,11 @@ export const cards = createState(() => [
   ...[...'acdfgg'].map((back) => createCard(2, back as CardBack)),
 ])
 
-const findCards = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
+const findOwnedCards = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
 
-const findUnrevealedCards = (userId: number) => findCards(userId).filter(({ back }) => !back)
+const findUnrevealedCards = (userId: number) => findOwnedCards(userId).filter(({ back }) => !back)
 export const findRevealedCards = (userId: number, back: CardBack) =>
-  findCards(userId).filter((card) => card.back === back)
+  findOwnedCards(userId).filter((card) => card.back === back)
 
 /** Takes a card from a user who puts it on sale. Returns undefined if the user has no revealed card with this back. */
 export function withdrawCard(userId: number, back: CardBack): Card | undefined {
@@ -187,7 +187,7 @@ defineEndpoints({
 defineControls({
   /** Returns the backs of a user's revealed cards, such as "aab", and the number of unrevealed cards. */
   getCards({ mobile }) {
-    const ownCards = findCards(users.value.find((user) => user.mobile === mobile)!.id)
+    const ownCards = findOwnedCards(users.value.find((user) => user.mobile === mobile)!.id)
     const revealedBacks = ownCards.flatMap(({ back }) => back ?? []).sort()
     return { open: revealedBacks.join(''), closed: ownCards.length - revealedBacks.length }
   },

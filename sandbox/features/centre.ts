@@ -1,5 +1,12 @@
 import type { OrderCounts } from '@/domain/userCenter/records'
-import { REJECTED, paginate, reject, defineEndpoints, requireUser, customReply } from '../core/endpoints'
+import {
+  REJECTED,
+  paginate,
+  reject,
+  defineEndpoints,
+  requireUser,
+  createCustomReply,
+} from '../core/endpoints'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { listAllProducts, products, findProduct, toProductSummary, toYuan } from './products'
 import { favoritesByUserId, detailExtensions } from './productDetails'
@@ -86,7 +93,7 @@ defineEndpoints({
     const [PendingPayment, PendingSend, PendingReceiving, PendingAppraise] = [1, 2, 3, 4].map(
       (tab) => findOrdersInTab(user.id, tab).length,
     )
-    return customReply({
+    return createCustomReply({
       PendingPayment,
       PendingSend,
       PendingReceiving,

@@ -8,7 +8,7 @@ import {
   reject,
   defineEndpoints,
   requireUser,
-  customReply,
+  createCustomReply,
 } from '../core/endpoints'
 import { users } from '../core/users'
 import { schedule, DAY, createState, nextId, now, formatServerTime } from '../core/state'
@@ -154,7 +154,7 @@ defineEndpoints({
     const count = Number(input.count)
     if (!Number.isInteger(count) || count < 1) return reject(REJECTED, '请输入购买张数')
     if (!addApplication(applications.value, user.id, product, count)) return reject(REJECTED, '积分不足')
-    return customReply({ errno: 0, errmsg: '成功' })
+    return createCustomReply({ errno: 0, errmsg: '成功' })
   }),
 })
 

@@ -23,7 +23,7 @@ import {
   toChainContent,
   toChainId,
   copies,
-  findCopies,
+  findOwnedCopies,
   findCopyById,
   getCoverUrl,
   drawRandomWork,
@@ -166,7 +166,7 @@ const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
-  const ownCopies = findCopies(user.id)
+  const ownCopies = findOwnedCopies(user.id)
   const seriesEntries = seriesList.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
@@ -237,7 +237,7 @@ defineEndpoints({
   'series/works/user/have/:id': requireUser(({ pathParams: [id], user, origin }) => {
     const series = findSeriesById(id)
     if (!series) return reject(NOT_FOUND, '系列不存在')
-    const ownCopies = findCopies(user.id)
+    const ownCopies = findOwnedCopies(user.id)
     const reply: OwnedSeries = {
       ...toSeriesFields(series, origin),
       nftReward: toReward(series, origin),

@@ -97,7 +97,7 @@ export const findPerson = (id: number): Person =>
 
 export const copies = createState((): Copy[] => [])
 export const findCopyById = (id: unknown) => copies.value.find((copy) => copy.id === Number(id))
-export const findCopies = (userId: number) => copies.value.filter(({ ownerId }) => ownerId === userId)
+export const findOwnedCopies = (userId: number) => copies.value.filter(({ ownerId }) => ownerId === userId)
 
 /** Creates a new copy, which the platform sells to the first owner. */
 export function issueCopy(work: SeriesWork, ownerId: number, time = now()): Copy {

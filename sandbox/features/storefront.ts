@@ -2,7 +2,7 @@ import type { AvailableCoupon } from '@/domain/coupon/availableCoupons'
 import { Mall, SaleType } from '@/domain/product/records'
 import type { CategoryRow } from '@/domain/storefront/category/categories'
 import { artists, brands, categories, type Category, type Artwork } from '../catalogue'
-import { paginate, reject, defineEndpoints, customReply, type JsonObject } from '../core/endpoints'
+import { paginate, reject, defineEndpoints, createCustomReply, type JsonObject } from '../core/endpoints'
 import { createState, now } from '../core/state'
 import { getBanners } from './banners'
 import { findChannelById } from './channels'
@@ -259,7 +259,7 @@ defineEndpoints({
       }
       return artistProducts.length ? [artistRow] : []
     })
-    return customReply({
+    return createCustomReply({
       code: 200,
       msg: '成功',
       data: { authorsVoList: rows.slice(0, Number(type) === 2 ? 8 : 100) },

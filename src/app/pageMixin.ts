@@ -8,15 +8,15 @@ type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 
 /** Assigns a value at a path such as `order.unpaid` or `catalog[0].iconUrl`. */
 function assignAtPath(owner: Fields, path: string, value: unknown) {
-  const names = path.split(/[.[\]]+/).filter(Boolean)
-  const lastName = names.pop()!
-  for (const [index, name] of names.entries()) {
-    const nextName = names[index + 1] ?? lastName
-    if (typeof owner[name] !== 'object' || owner[name] === null)
-      owner[name] = /^\d+$/.test(nextName) ? [] : {}
-    owner = owner[name] as Fields
+  const propertyNames = path.split(/[.[\]]+/).filter(Boolean)
+  const lastPropertyName = propertyNames.pop()!
+  for (const [index, propertyName] of propertyNames.entries()) {
+    const nextPropertyName = propertyNames[index + 1] ?? lastPropertyName
+    if (typeof owner[propertyName] !== 'object' || owner[propertyName] === null)
+      owner[propertyName] = /^\d+$/.test(nextPropertyName) ? [] : {}
+    owner = owner[propertyName] as Fields
   }
-  owner[lastName] = value
+  owner[lastPropertyName] = value
 }
 
 const characterByEntity: Record<string, string> = {

@@ -147,14 +147,14 @@ export interface PreloadedRows<CreatedRow> {
   /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
   rows: Promise<readonly CreatedRow[] | undefined>
   /** When the request for the rows was sent, as returned by `monotonicNow`. */
-  loadedAt: number
+  requestedAt: number
 }
 
 /** Loads the existing rows for `addOnce` in advance. */
 export const preloadRows = <CreatedRow>(
   loadRows: () => Promise<readonly CreatedRow[]>,
 ): PreloadedRows<CreatedRow> => ({
-  loadedAt: monotonicNow(),
+  requestedAt: monotonicNow(),
   rows: loadRows().catch(() => undefined),
 })
 
@@ -231,7 +231,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       if (result?.errno === 0 || result?.errno === ALREADY_SUBMITTED) return reportEarlierResult(result)
     }
     // an earlier request may have created a row after the rows were loaded
-    const isUpToDate = preloaded && preloaded.loadedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
+    const isUpToDate = preloaded && preloaded.requestedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
     const preloadedRows = isUpToDate ? preloaded.rows : undefined
     const outcome: Promise<Reply> = create(storageKey, payload, preloadedRows)
       .catch(toReply)

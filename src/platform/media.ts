@@ -74,7 +74,8 @@ export function pickVideo(sourceType: MediaSource[] = ['album', 'camera']): Prom
   )
 }
 
-export const previewPictures = (urls: string[], current = 0) => uni.previewImage({ urls, current })
+export const previewPictures = (urls: string[], currentIndex = 0) =>
+  uni.previewImage({ urls, current: currentIndex })
 
 interface UploadReply {
   errno: number

@@ -31,8 +31,8 @@ test('removes data that phones append to a photo, such as a video, whatever the 
     // 0xff00 is not a marker, even if it spans two chunks
     const pixels = new Uint8Array(length).fill(0xff).map((byte, index) => ((length - index) % 2 ? 0 : byte))
     const image = new Uint8Array([0xff, 0xd8, 0xff, 0xda, 0, 2, ...pixels, 0xff, 0xd9])
-    const stripped = await stripPhotoMetadata(new Blob([image, 'location']))
-    expect(Buffer.compare(Buffer.from(await stripped.arrayBuffer()), image)).toBe(0)
+    const strippedPhoto = await stripPhotoMetadata(new Blob([image, 'location']))
+    expect(Buffer.compare(Buffer.from(await strippedPhoto.arrayBuffer()), image)).toBe(0)
   }
 })
 

@@ -65,9 +65,9 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
     if (type === 'a') return value
     if (Array.isArray(type)) return toRows(value).map((row) => coerce(row, type[0]))
     if (typeof type === 'object') {
-      const [[wrapper, innerType]] = Object.entries(type) as [string, FieldType][]
+      const [[optionalMark, innerType]] = Object.entries(type) as [string, FieldType][]
       const isMissing = typeof innerType === 'number' ? isMissingRecord(value) : isUnset(value)
-      if (isMissing) return wrapper === '-' ? undefined : null
+      if (isMissing) return optionalMark === '-' ? undefined : null
       return coerce(value, innerType)
     }
     if (typeof type === 'string') return isUnset(value) ? DEFAULT_VALUES[type] : convertValue(value, type)

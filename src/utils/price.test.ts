@@ -48,8 +48,8 @@ describe('formatPrice and formatLegacyPrice', () => {
 test('formatLegacyPrice rounds to three decimals on iOS only', async () => {
   vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'ios' }) })
   vi.resetModules()
-  const iosPrice = await import('./price')
-  expect(iosPrice.formatLegacyPrice(1234.56789)).toBe('1,234.568')
+  const iosPriceModule = await import('./price')
+  expect(iosPriceModule.formatLegacyPrice(1234.56789)).toBe('1,234.568')
 })
 
 test.each([

@@ -6,7 +6,7 @@ import { monotonicNow } from './time'
  */
 export const clockOffset = ref(0)
 /** The phone's clock and the value of `monotonicNow` at the moment when the offset was measured. */
-let measuredAt = { clock: Date.now(), counter: monotonicNow() }
+let measuredAt = { clockTime: Date.now(), monotonicTime: monotonicNow() }
 
 /**
  * Updates the clock offset from a reply's `Date` header. Deadlines depend on the server's clock, and phone clocks can
@@ -19,15 +19,15 @@ export function syncServerTime(header: Record<string, string> | undefined, reque
   // the header has no milliseconds, so the reply was sent up to a second later
   if (repliedAt + 1000 < requestSentAt) clockOffset.value = repliedAt + 1000 - requestSentAt
   else clockOffset.value = Math.max(0, repliedAt - Date.now())
-  measuredAt = { clock: Date.now(), counter: monotonicNow() }
+  measuredAt = { clockTime: Date.now(), monotonicTime: monotonicNow() }
 }
 
 /**
  * The server's current time in ms. If the phone's clock was set back since the last reply, `monotonicNow` is used
- * instead. Otherwise the clock is better, because the counter may stop while the phone is asleep.
+ * instead. Otherwise the clock is better, because `monotonicNow` may stop while the phone is asleep.
  */
 export function serverNow(): number {
-  const timeByCounter = measuredAt.clock + monotonicNow() - measuredAt.counter
+  const timeByMonotonicClock = measuredAt.clockTime + monotonicNow() - measuredAt.monotonicTime
   const now = Date.now()
-  return Math.round(now < timeByCounter - 1000 ? timeByCounter : now) + clockOffset.value
+  return Math.round(now < timeByMonotonicClock - 1000 ? timeByMonotonicClock : now) + clockOffset.value
 }

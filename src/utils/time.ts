@@ -12,9 +12,9 @@ export const monotonicNow = () => (typeof performance === 'undefined' ? Date.now
  * countdown continues if the phone sleeps or its clock is set back.
  */
 export function startCountdown(seconds: number): () => number {
-  const [startDate, startCounter] = [Date.now(), monotonicNow()]
+  const [startClockTime, startMonotonicTime] = [Date.now(), monotonicNow()]
   return () => {
-    const elapsed = Math.max(Date.now() - startDate, monotonicNow() - startCounter)
+    const elapsed = Math.max(Date.now() - startClockTime, monotonicNow() - startMonotonicTime)
     return Math.max(0, Math.round(seconds - elapsed / 1000))
   }
 }
