@@ -49,7 +49,7 @@ interface TraceEvent {
   args: { data?: { type?: string; message?: string } }
 }
 
-/** Runs `work` and returns the trace events that the browser recorded during it, sorted by time. */
+/** Runs `action` and returns the trace events that the browser recorded during it, sorted by time. */
 export async function recordTrace(
   session: CDPSession,
   action: () => Promise<unknown>,
@@ -93,7 +93,7 @@ export async function openSlowPhone(browser: Browser) {
   return {
     page,
     session,
-    /** Runs `work` without the slowdown, to save time in steps that are not measured. */
+    /** Runs `action` without the slowdown, to save time in steps that are not measured. */
     async runAtFullSpeed(action: () => Promise<unknown>) {
       await setSlowdown(1)
       await action()
@@ -109,8 +109,8 @@ export async function openSlowPhone(browser: Browser) {
 export const TRACE_MARK = `console.timeStamp('page')`
 
 /**
- * Runs `work` and returns the CPU time in milliseconds of the longest task on the page's main thread. A tap during this
- * task would have to wait until the task ends. `work` must run `TRACE_MARK` in the page.
+ * Runs `action` and returns the CPU time in milliseconds of the longest task on the page's main thread. A tap during
+ * this task would have to wait until the task ends. `action` must run `TRACE_MARK` in the page.
  */
 export async function measureLongestTask(
   session: CDPSession,
