@@ -134,7 +134,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '确定')
   await tap(app, '支付转移费')
   // the app can't know whether the cancelled payment still arrives
-  await tap(app, '继续付款')
+  await dialog(app).getByText('继续付款', { exact: true }).tap()
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
