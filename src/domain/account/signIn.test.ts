@@ -8,7 +8,7 @@ import { returnFromSignInPages, signInByPassword } from './signIn'
 vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
 
 /** Simulates open pages with these routes. The last one is visible. */
-function openPages(...routes: string[]) {
+function mockOpenPages(...routes: string[]) {
   const pages = routes.map((route) => ({ route, $vm: {} }))
   vi.stubGlobal('getCurrentPages', () => pages)
 }
@@ -18,7 +18,7 @@ const steps: string[] = []
 
 beforeEach(() => {
   steps.length = 0
-  openPages('opener', 'login')
+  mockOpenPages('opener', 'login')
   vi.mocked(connectSocket).mockImplementation((token) => void steps.push(`socket ${token}`))
   const { setStorageSync } = uni
   Object.assign(uni, {
@@ -56,7 +56,7 @@ it('ends the old session and stores nothing if the sign-in is rejected', async (
 
 it('does not sign the user in if the reply arrives after they have left the page', async () => {
   const signIn = signInByPassword('13800000001', 'Velmora2026')
-  openPages('opener')
+  mockOpenPages('opener')
   vi.mocked(uni.request).mock.lastCall![0].success?.({
     statusCode: 200,
     data: { errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } },
@@ -69,28 +69,28 @@ it('does not sign the user in if the reply arrives after they have left the page
 const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 
 it.each([
-  ['after signing in, goes back past the 2 sign-in pages', ['opener', 'login', 'account'], 'main', 2],
+  ['after a sign-in, returns to the page that was open before it', ['opener', 'login', 'account'], 'main', 2],
   [
-    'after a password reset and a sign-in, goes back past the 7 pages of both',
+    'after a password reset and a sign-in, returns to the page that was open before them',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
   ],
   [
-    'after a password reset in the main mall, the digital mall goes back only past its 2 sign-in pages',
+    'after a sign-in in the digital mall, does not skip the pages of a password reset in the main mall',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
-    'after a password reset and a sign-in in the digital mall, goes back past the 7 pages of both',
+    'after a password reset and a sign-in in the digital mall, returns to the page that was open before them',
     [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,
   ],
   ['returns to the first page if only one sign-in page is open', ['opener', 'account'], 'main', 2],
 ] as const)('%s', (_, routes, section, delta) => {
-  openPages(...routes)
+  mockOpenPages(...routes)
   returnFromSignInPages(section)
   expect(uni.navigateBack).toHaveBeenCalledWith({ delta })
 })

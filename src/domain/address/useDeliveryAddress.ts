@@ -20,7 +20,7 @@ export function useDeliveryAddress(isLocked: () => boolean) {
    * The value of the storage key `addressId` when it was last read. The key contains the id of the most recently saved
    * address. The checkout selects that address only once, so that the user can then choose another one.
    */
-  let lastSavedId: unknown
+  let previousSavedAddressId: unknown
   const delivery = reactive({
     addressId: '' as number | string,
     get fullAddress(): string {
@@ -33,21 +33,21 @@ export function useDeliveryAddress(isLocked: () => boolean) {
     get hasNoAddresses(): boolean {
       return addressBook.isEmpty
     },
-    get isChosen(): boolean {
+    get isAddressChosen(): boolean {
       return Number(delivery.addressId) > 0
     },
     load: () => addressBook.reload(),
     /** Selects the most recently saved address, unless the user has chosen an address after saving it. */
     applySavedAddress() {
       const savedAddressId: unknown = uni.getStorageSync('addressId')
-      if (savedAddressId && savedAddressId !== lastSavedId)
-        delivery.addressId = Number((lastSavedId = savedAddressId))
+      if (savedAddressId && savedAddressId !== previousSavedAddressId)
+        delivery.addressId = Number((previousSavedAddressId = savedAddressId))
     },
     /** Lets the user choose an address. Does nothing once the order has been submitted. */
     async choose() {
       if (isLocked()) return
       delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')
-      lastSavedId = uni.getStorageSync('addressId')
+      previousSavedAddressId = uni.getStorageSync('addressId')
     },
   })
   return delivery

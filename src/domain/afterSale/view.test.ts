@@ -155,7 +155,7 @@ test.each([
   ['removes a second decimal point', '1.2.', '1.2'],
   ['keeps a valid amount', '12.3', '12.3'],
   ['removes a letter', '1a', '1'],
-  ['keeps an empty text', '', ''],
+  ['leaves an empty field empty', '', ''],
 ])('amount input: %s', (_, input, amount) => expect(cleanAmount(input)).toBe(amount))
 
 test.each([

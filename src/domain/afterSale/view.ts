@@ -117,7 +117,7 @@ export function toCostText(
 /** Labels of the refund types, starting with type 1. */
 export const refundTypeLabels = ['退货退款', '退款（无需退货）']
 /** Labels of the values of `takeDeliveryStatus`. */
-export const receiptStates = ['已收到货', '未收到货']
+export const receiptStateLabels = ['已收到货', '未收到货']
 
 export const refundReasons: Record<RefundType, readonly string[]> = {
   [RefundType.withReturn]: [

@@ -5,7 +5,7 @@ import { SaleType, type ProductSummary } from '../product/records'
 /** Lots are rendered in groups of this size. The countdowns of a group only run while it is on screen. */
 export const LOTS_PER_GROUP = 10
 
-/** Splits the products of an auction into groups. Products with a fixed price come before the lots. */
+/** Sorts products with a fixed price before the lots, and splits the result into groups of `LOTS_PER_GROUP`. */
 export function groupLots(products: ProductSummary[]): ProductSummary[][] {
   const hasFixedPrice = ({ saleType }: ProductSummary) => saleType === SaleType.fixed
   const sortedProducts = [

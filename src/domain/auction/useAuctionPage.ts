@@ -79,8 +79,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
   /** Time until the auction starts or, if it is running, ends. */
   const timeLeft = computed(() => {
     if (!phase.value || phase.value === 'ended') return undefined
-    const nextChange = times.value[phase.value === 'before' ? 'start' : 'end']
-    return nextChange ? splitDuration(nextChange - clock.now.value) : undefined
+    const nextPhaseChangeAt = times.value[phase.value === 'before' ? 'start' : 'end']
+    return nextPhaseChangeAt ? splitDuration(nextPhaseChangeAt - clock.now.value) : undefined
   })
 
   /** The `from` query parameter, until the user has closed the deposit sheet or opened a lot. */
@@ -218,11 +218,11 @@ export function useAuctionPage(config: AuctionPageConfig) {
       followSubmission.run(async () => {
         if (phase.value === 'ended') return showToast('当前拍场已结束拍卖，请关注其他拍场。')
         if (!session.isSignedIn) return openSignIn
-        const { topicSceneId, topicEndId } = messageTemplates
+        const { auctionStartTemplateId, auctionEndTemplateId } = messageTemplates
         if (
           config.requiresReminders &&
           !auction.isFollowed &&
-          !(await requestReminderPermission(topicSceneId, topicEndId))
+          !(await requestReminderPermission(auctionStartTemplateId, auctionEndTemplateId))
         )
           return
         const wantsToFollow = !auction.isFollowed

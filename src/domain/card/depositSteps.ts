@@ -90,13 +90,13 @@ export function toDepositSteps(
   addStep(endTime, '拍卖结束，该藏家中拍，等待支付货款')
   if (isCardPaid(cardDeposit)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
-    const isHeld = refundStatus === DepositStatus.held
-    const goesToBalance =
-      (isHeld && hasFailedRefund) || deposit < MIN_TRANSFER_YUAN || deposit > MAX_TRANSFER_YUAN
-    if (goesToBalance || isHeld)
+    const isDepositHeld = refundStatus === DepositStatus.held
+    const isRefundedToBalance =
+      (isDepositHeld && hasFailedRefund) || deposit < MIN_TRANSFER_YUAN || deposit > MAX_TRANSFER_YUAN
+    if (isRefundedToBalance || isDepositHeld)
       addStep(
         deductTime,
-        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${goesToBalance ? '转售余额' : '微信零钱'}`,
+        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${isRefundedToBalance ? '转售余额' : '微信零钱'}`,
       )
   }
   return steps

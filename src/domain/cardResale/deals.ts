@@ -63,8 +63,8 @@ export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<numb
   if (!firstDeal) return []
   const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: firstDeal.cardAuctionId })
   const bidState = await dataOrUndefined(withTimeout(detailsRequest))
-  const excludesFee = bidState?.info?.bidPrice === firstDeal.bidPrice
-  return deals.map(({ bidPrice = 0 }) => (excludesFee ? bidPrice : calculateBidFromPaidAmount(bidPrice)))
+  const pricesExcludeFee = bidState?.info?.bidPrice === firstDeal.bidPrice
+  return deals.map(({ bidPrice = 0 }) => (pricesExcludeFee ? bidPrice : calculateBidFromPaidAmount(bidPrice)))
 }
 
 const PAGE_SIZE = 10

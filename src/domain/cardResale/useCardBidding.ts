@@ -41,7 +41,7 @@ interface Options {
    * Whether the page is the public market, where new bidders pay a deposit and the first bid may equal the starting
    * price. Otherwise, the page lists auctions that the user has already joined.
    */
-  isMarket?: boolean
+  isMarketPage?: boolean
   onBidAccepted?: () => void
 }
 
@@ -51,7 +51,7 @@ const requestBidState = (id: number) =>
 const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
 /** Lets the user bid on cards: pays the deposit, polls the bids of other users, and places bids. */
-export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
+export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options) {
   const texts = getAuctionTexts()
   const clock = useClock()
   const submission = useSubmit()
@@ -59,12 +59,12 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   const payment = usePayment()
 
   /** When the suggested bids last changed while the user could see them. */
-  let amountsChangedAt = -Infinity
+  let suggestedBidsChangedAt = -Infinity
   function applyBidState(bidState: BidState) {
     const previousBids = bidding.suggestedBids
     Object.assign(bidding, { bidState, isOffline: false })
     if (bidding.isBidSheetOpen && previousBids[0] !== bidding.suggestedBids[0])
-      amountsChangedAt = monotonicNow()
+      suggestedBidsChangedAt = monotonicNow()
   }
 
   /** Id of the current polling loop. The loop stops when this id changes. */
@@ -99,10 +99,10 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       isOutbid = !isOwnBid && (info?.bidPrice ?? 0) >= amount
       return (isOwnBid && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
-    const isSheetShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
+    const isBidSheetShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
       showToast('出价成功')
-      if (isSheetShown) bidding.close()
+      if (isBidSheetShown) bidding.close()
       return onBidAccepted?.()
     }
     if (bidToken !== latestBidToken) return
@@ -110,7 +110,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     // user only needs to know that the price has changed.
     showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
-    if (isSheetShown) void pollBids()
+    if (isBidSheetShown) void pollBids()
   }
 
   /**
@@ -140,7 +140,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       return bidSubmission.isBusy ? texts.placingBid : ''
     },
     get suggestedBids(): [number, number] {
-      return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarket) : [0, 0]
+      return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarketPage) : [0, 0]
     },
     /** Text that explains why bidding is not possible now; empty if it is possible. */
     get closedReason(): string {
@@ -156,7 +156,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
         // resets the choice, because the user may have chosen an amount for another card
         Object.assign(bidding, { lot, bidState: { count: 0 }, chosenOption: 0, typedAmount: '' })
         const { id, deposit } = lot.auction
-        if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
+        if (isMarketPage && deposit && !paidDeposits.has(`card ${id}`)) {
           const reply = await request(apiPath('depositPay', id), {}, 'POST')
           if (reply.errno === 0) return void (bidding.isDepositSheetOpen = true)
           if (reply.errno !== DEPOSIT_PAID) return showApiError(reply)
@@ -217,7 +217,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       const amountOrError =
         chosenOption === 2 ? parseBid(typedAmount, suggestedBids[0]) : suggestedBids[chosenOption]
       if (typeof amountOrError === 'string') return showToast(amountOrError)
-      if (monotonicNow() - amountsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED)
+      if (monotonicNow() - suggestedBidsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED)
       const { id } = bidding.lot!.auction
       return bidSubmission.run(() => placeBid(id, amountOrError), { isRepeatable: true })
     },

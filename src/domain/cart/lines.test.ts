@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sumChecked, countChecked, hasChanged, areAllChecked } from './lines'
+import { sumChecked, countChecked, hasFieldChanged, areAllChecked } from './lines'
 
 const createLine = (price: number, number: number, checked: boolean) => ({ price, number, checked })
 
@@ -41,8 +41,8 @@ test('detects changed shipping costs only for products that are still in the car
   ]
   const currentLines = [{ id: 2, freeShipping: true, price: 5 }]
   expect([
-    hasChanged('freeShipping', shownLines, currentLines),
-    hasChanged('price', shownLines, currentLines),
+    hasFieldChanged('freeShipping', shownLines, currentLines),
+    hasFieldChanged('price', shownLines, currentLines),
   ]).toEqual([true, false])
-  expect(hasChanged('freeShipping', shownLines, [shownLines[1]])).toBe(false)
+  expect(hasFieldChanged('freeShipping', shownLines, [shownLines[1]])).toBe(false)
 })

@@ -22,7 +22,7 @@ export const sumChecked = (lines: readonly CountableLine[]) =>
 type ComparableLine = Pick<CartLine, 'id' | 'freeShipping' | 'price'>
 
 /** Whether this field has changed in any line since the user saw it. Ignores lines that have been removed. */
-export const hasChanged = (
+export const hasFieldChanged = (
   field: 'freeShipping' | 'price',
   shownLines: readonly ComparableLine[],
   currentLines: readonly ComparableLine[],

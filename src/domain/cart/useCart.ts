@@ -15,7 +15,7 @@ import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
 import { getErrorMessage, toApiError, request, type ApiReply } from '@/utils/request'
 import { fetchCartLines } from './fetchCartLines'
-import { sumChecked, countChecked, hasChanged, areAllChecked, flattenGroups } from './lines'
+import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
 /** Options in which the four cart pages differ. */
@@ -163,7 +163,7 @@ export function useCart(config: CartPageConfig = {}) {
     findLine: (variantId: number): AnyLine | undefined =>
       cart.lines.find((line) => line.productId === variantId),
     /** Returns the `isChecked` value for the request that toggles a line. With `null`, the server decides. */
-    getToggledValue(variantId: number): 0 | 1 | null {
+    getNewCheckedValue(variantId: number): 0 | 1 | null {
       const line = cart.findLine(variantId)
       if (!line || line.brandId === config.serverToggledBrandId) return null
       return line.checked ? 0 : 1
@@ -210,7 +210,7 @@ export function useCart(config: CartPageConfig = {}) {
 
     toggleLine(variantId: number) {
       if (cart.isEditing) cart.stopEditing()
-      return trackChange(() => cart.setChecked([variantId], cart.getToggledValue(variantId), true))
+      return trackChange(() => cart.setChecked([variantId], cart.getNewCheckedValue(variantId), true))
     },
     toggleAll() {
       const lines = cart.isMultiOrderModel === 1 ? cart.lines.filter(({ number }) => number > 0) : cart.lines
@@ -283,8 +283,8 @@ export function useCart(config: CartPageConfig = {}) {
           if (reply.errno === PAYMENT_LIMIT_EXCEEDED) return void (cart.isLimitHintOpen = true)
           if (reply.errno !== 0) return showToast(getErrorMessage(reply))
           const currentLines = flattenGroups(reply.data?.brandCartgoods ?? [])
-          if (hasChanged('freeShipping', shownLines, currentLines)) return cart.showChangeNotice(true)
-          if (hasChanged('price', shownLines, currentLines)) {
+          if (hasFieldChanged('freeShipping', shownLines, currentLines)) return cart.showChangeNotice(true)
+          if (hasFieldChanged('price', shownLines, currentLines)) {
             showToast(localized('价格已变化，请确认后再结算', 'Prices have changed. Please check them again'))
             return void cart.reload()
           }

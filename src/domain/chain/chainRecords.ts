@@ -24,7 +24,7 @@ export async function fetchProduct(id: string): Promise<(ProductInfo & CardRow) 
 }
 
 /** Whether the id can be part of the request path. An empty id, "." or ".." would request another endpoint. */
-const isPathSegment = (id: string) => !/^\.{0,2}$/.test(id)
+const isSafePathSegment = (id: string) => !/^\.{0,2}$/.test(id)
 
 /** The blockchain record of the product with this number, or null if it has none. */
 export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'ChainExchange'>(
@@ -32,7 +32,7 @@ export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTru
   enteredId: string,
 ): Promise<Replies[Key] | null> {
   const id = enteredId.replace(/\s/g, '')
-  if (isPathSegment(id)) return dataOrThrow(request(apiPath(recordType, id) as Endpoint<Replies[Key]>))
+  if (isSafePathSegment(id)) return dataOrThrow(request(apiPath(recordType, id) as Endpoint<Replies[Key]>))
   // No product has such an id. The following request only finds out whether the server can be reached: if not, it
   // throws, and the page shows a connection error instead of "not found".
   await fetchProduct(enteredId)

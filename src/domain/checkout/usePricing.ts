@@ -21,11 +21,11 @@ const NOT_INVITED = 502
 interface PricingOptions {
   delivery: ReturnType<typeof useDeliveryAddress>
   /** Whether the order has been submitted. Its price can then no longer be requested. */
-  isOrdered: () => boolean
+  isOrderPlaced: () => boolean
 }
 
 /** The price of the order, which is requested again after each change of the coupons or the address. */
-export function usePricing({ delivery, isOrdered }: PricingOptions) {
+export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
   const priceRequest = shallowReactive<Omit<Loadable, 'retry'>>({
     state: 'loading',
     hasData: false,
@@ -65,10 +65,10 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     isInvited: false,
     /** Whether all products of the order are discounted for invited users. */
     hasInviteeOffer: false,
-    isCheckingOffer: false,
+    isCheckingInviteeDiscount: false,
 
-    get isPricing(): boolean {
-      return priceRequest.state === 'loading' || pricing.isCheckingOffer
+    get isPriceUpdating(): boolean {
+      return priceRequest.state === 'loading' || pricing.isCheckingInviteeDiscount
     },
     get hasInviteePrice(): boolean {
       return pricing.isInvited && pricing.hasInviteeOffer
@@ -83,7 +83,7 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
       return { couponUser, couponId, addressId: delivery.addressId, cartId, grouponRulesId }
     },
     async loadPrices() {
-      if (isOrdered()) return
+      if (isOrderPlaced()) return
       const options = pricing.getOptions()
       void delivery.load()
       await track(dataOrThrow(requestPrices(options)), (reply) => {
@@ -93,25 +93,25 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
         else applyPrices(reply)
       })
     },
-    /** Loads the first price, which depends on whether the user was invited. */
-    async loadFirstPrices() {
+    /** Loads the initial price, which depends on whether the user was invited. */
+    async loadInitialPrices() {
       const userIndex = await dataOrUndefined(request(apiTable.UserIndex))
       if (!userIndex) return
       pricing.isInvited = Boolean(userIndex.couponUser)
-      if (pricing.isInvited) await pricing.checkOffer()
+      if (pricing.isInvited) await pricing.checkInviteeDiscount()
       else await pricing.loadPrices()
     },
     /** Checks whether the order is discounted for invited users. If so, loads the discounted price. */
-    async checkOffer() {
+    async checkInviteeDiscount() {
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
-      pricing.isCheckingOffer = true
+      pricing.isCheckingInviteeDiscount = true
       const reply = await withSlowNotice(
         requestPrices({ ...pricing.getOptions(), couponUser: true, couponId }),
       ).catch(() => undefined)
       if (reply?.errno === NOT_INVITED) pricing.isInvited = false
       else if (reply?.errno === 0)
         pricing.hasInviteeOffer = await withSlowNotice(hasInviteeOffer(reply.data.brandCartgoods))
-      pricing.isCheckingOffer = false
+      pricing.isCheckingInviteeDiscount = false
       if (reply?.errno === NOT_INVITED || pricing.hasInviteeOffer) await pricing.loadPrices()
     },
   })

@@ -62,7 +62,7 @@ export function useComposer(thread: Thread) {
       (text) => text.userId === session.user.userId && text.content === draft.content,
     )
 
-  async function showPublished(draft: TextDraft, earlierDuplicates: readonly { id: number }[]) {
+  async function scrollToPublishedText(draft: TextDraft, earlierDuplicates: readonly { id: number }[]) {
     await thread.refresh(draft.target)
     const publishedText = findOwnDuplicates(draft).find(
       ({ id }) => !earlierDuplicates.some((duplicate) => duplicate.id === id),
@@ -124,7 +124,7 @@ export function useComposer(thread: Thread) {
         // the user may have changed the text during the request
         if (unsentDrafts.get(threadName)?.content === content) unsentDrafts.delete(threadName)
         if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })
-        void showPublished(draft, earlierDuplicates)
+        void scrollToPublishedText(draft, earlierDuplicates)
       }),
   })
   return composer

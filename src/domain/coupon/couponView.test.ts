@@ -26,7 +26,13 @@ test.each<
     '9.0折',
     '￥0',
   ],
-  ['hides a reduction of 0 while the user chooses coupons', { reduction: 0 }, '￥0', '', '￥0'],
+  [
+    'shows a coupon without the text "￥0" while the user chooses coupons',
+    { reduction: 0 },
+    '￥0',
+    '',
+    '￥0',
+  ],
   ['shows no value if a coupon has neither a reduction nor a discount', {}, '', '', ''],
 ])('%s', (_, coupon, ...valueTexts) => {
   const couponRow = { id: 1, ...coupon }

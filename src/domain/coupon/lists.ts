@@ -23,13 +23,13 @@ export async function loadCoupons(
 }
 
 /** Fetches the `tradingType` of one of the user's coupons: the mall in which the coupon is valid. */
-export async function fetchCouponMall(couponId?: string): Promise<number | undefined> {
+export async function fetchCouponMallId(couponId?: string): Promise<number | undefined> {
   const { data } = await dataOrThrow(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
   return data.find(({ id }) => isSameId(id, couponId))?.tradingType
 }
 
 /** The user's coupon purchases, newest first. */
-export async function loadPurchases(_: object, page: number): Promise<Page<CouponPurchase>> {
+export async function loadCouponPurchases(_: object, page: number): Promise<Page<CouponPurchase>> {
   const fields = { page, limit: PAGE_SIZE }
   return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
 }

@@ -107,7 +107,7 @@ export function loadDigitalPurchases(
 }
 
 /** Whether the user still owns a work of this series; `undefined` if the request failed. */
-export const ownsSeries = (seriesId?: number): Promise<boolean | undefined> =>
+export const ownsWorkOfSeries = (seriesId?: number): Promise<boolean | undefined> =>
   withTimeout(fetchCollection()).then(
     (rows) => rows.some(({ id }) => id === seriesId),
     () => undefined,

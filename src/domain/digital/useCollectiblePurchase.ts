@@ -9,12 +9,12 @@ import { getErrorMessage } from '@/utils/request'
 import { fetchOffer, type Offer } from './offer'
 import { validateSignature, updateSignature, getSignature, type Signature } from './signature'
 
-const openOrder = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
+const openCheckout = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
 
 /**
  * State of the sheet in which the buyer of a collectible enters a private signature. `onSigned` then opens the order.
  */
-export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openOrder) {
+export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openCheckout) {
   const gate = useBuyGate()
   const submission = useSubmit()
 

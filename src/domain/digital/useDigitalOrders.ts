@@ -7,7 +7,7 @@ import { orderKind } from '@/domain/order/orderPayment'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
-import { ownsSeries, loadDigitalPurchases, type DigitalPurchase } from './purchases'
+import { ownsWorkOfSeries, loadDigitalPurchases, type DigitalPurchase } from './purchases'
 
 /** State and actions of the user's purchases in the digital mall. */
 export function useDigitalOrders(now: Ref<number>) {
@@ -63,7 +63,7 @@ export function useDigitalOrders(now: Ref<number>) {
     )
   }
   async function openSeries({ seriesId }: DigitalPurchase) {
-    const isOwned = await ownsSeries(seriesId)
+    const isOwned = await ownsWorkOfSeries(seriesId)
     if (isOwned === undefined) showToast('系统内部错误')
     else if (isOwned) openPage('/quillanCollection/pages/index/index', { seriesid: seriesId })
     else orders.isSoldNoticeOpen = true

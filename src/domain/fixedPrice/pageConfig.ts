@@ -13,5 +13,5 @@ export interface ProductPageConfig extends ProductPageBaseConfig {
   countdownChannels?: { flashSale: number; goodThings: number }
   /** Shows a link to the blockchain certificate in the gallery. */
   linksCertificate?: boolean
-  closesAfterSale?: boolean
+  closesPageAfterSale?: boolean
 }

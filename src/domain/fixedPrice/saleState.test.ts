@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { getPhase } from '@/utils/time'
 import { getSaleWindow } from '../product/saleLabel'
-import { getBuyButtons, getCountdownDigits, isLastDay } from './saleState'
+import { getBuyButtons, getCountdownParts, showsSaleCountdown } from './saleState'
 
 const NOW = dayjs('2026-05-01 12:00:00').valueOf()
 const HOUR_SECONDS = 3600
@@ -28,16 +28,19 @@ test.each([
   ['shows no countdown if it has no start time', null, 2 * HOUR_SECONDS, 'running', false],
   ['has ended after its end time, even if it has no start time', null, -1, 'ended', false],
   ['is running if it has neither a start nor an end time', null, null, 'running', false],
-])('a sale %s', (_, from, until, phase, isOnLastDay) => {
+])('a sale %s', (_, from, until, phase, isCountdownShown) => {
   const product = createSale(from, until)
-  expect([getPhase(getSaleWindow(product), NOW), isLastDay(product, NOW)]).toEqual([phase, isOnLastDay])
+  expect([getPhase(getSaleWindow(product), NOW), showsSaleCountdown(product, NOW)]).toEqual([
+    phase,
+    isCountdownShown,
+  ])
 })
 
 test.each([
   ['a whole day as 24 hours', DAY_SECONDS, '24 00 00'],
   ['hours, minutes and seconds with two digits', 2 * HOUR_SECONDS - 1, '01 59 59'],
 ])('countdown: shows %s', (_, secondsLeft, digits) =>
-  expect(getCountdownDigits(createSale(null, secondsLeft), NOW).join(' ')).toBe(digits),
+  expect(getCountdownParts(createSale(null, secondsLeft), NOW).join(' ')).toBe(digits),
 )
 
 test.each([

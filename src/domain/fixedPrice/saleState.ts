@@ -10,13 +10,13 @@ export const getSecondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
   offShelvesTime ? toSeconds(toMs(offShelvesTime)) - toSeconds(now) : Infinity
 
 /** Whether to show a countdown: on the last day of a sale, unless the sale has no start time. */
-export function isLastDay(product: SaleWindow, now: number): boolean {
+export function showsSaleCountdown(product: SaleWindow, now: number): boolean {
   const secondsLeft = getSecondsLeft(product, now)
   return Boolean(product.onSellTime) && secondsLeft > 0 && secondsLeft <= DAY_SECONDS
 }
 
 /** Remaining hours, minutes and seconds, with two digits each. */
-export function getCountdownDigits(product: SaleWindow, now: number): string[] {
+export function getCountdownParts(product: SaleWindow, now: number): string[] {
   const { totalHours, minutes, seconds } = splitDuration(getSecondsLeft(product, now) * 1000)
   return [totalHours, minutes, seconds].map(String)
 }

@@ -76,7 +76,7 @@ export function useProductPage(config: ProductPageConfig) {
     else dismissPage(localized('没有找到这件商品', 'Product not found'))
   })
 
-  if (config.closesAfterSale) {
+  if (config.closesPageAfterSale) {
     watch(
       () => product.details && getSecondsLeft(product.details.info, clock.now.value) <= 0,
       (hasEnded) => hasEnded && dismissPage('该商品已下架'),

@@ -50,7 +50,7 @@ const BID_INCREMENT = 10
 /** A user who reads a new amount needs at least this time to tap the button. */
 const REACTION_MS = 400
 /** A page that doesn't know about a bid after this time must show the offline notice. */
-const MAX_AGE_MS = 7 * SECOND
+const MAX_PRICE_AGE_MS = 7 * SECOND
 
 interface Lot {
   id: number
@@ -80,9 +80,9 @@ async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
   const violations = new Set<string>()
   /** Ends the random failures, so that the page must be up to date at the end of the simulation. */
-  let isReliable = false
-  const getLatency = () => (isReliable ? 20 : 20 + randomDelay(3 * SECOND))
-  const isLost = () => !isReliable && happens(0.06)
+  let isNetworkReliable = false
+  const getLatency = () => (isNetworkReliable ? 20 : 20 + randomDelay(3 * SECOND))
+  const isMessageLost = () => !isNetworkReliable && happens(0.06)
 
   // removes the state of the previous simulation, so that each simulation depends only on its seed
   vi.useRealTimers()
@@ -132,7 +132,7 @@ async function simulate(seed: number): Promise<string[]> {
     let lastArrival = 0
     return (deliver: () => void) => {
       // the server has several threads, so a message can overtake earlier ones
-      if (!isReliable && happens(0.05)) return void setTimeout(deliver, getLatency())
+      if (!isNetworkReliable && happens(0.05)) return void setTimeout(deliver, getLatency())
       lastArrival = Math.max(lastArrival, performance.now() + getLatency())
       setTimeout(deliver, lastArrival - performance.now())
     }
@@ -201,10 +201,10 @@ async function simulate(seed: number): Promise<string[]> {
       return reply
     }
     setTimeout(() => {
-      if (isLost()) return failLater()
+      if (isMessageLost()) return failLater()
       const reply = JSON.parse(JSON.stringify(getReply()))
       const header = { date: new Date(serverNow()).toUTCString() }
-      if (isLost()) return failLater()
+      if (isMessageLost()) return failLater()
       setTimeout(() => success!({ statusCode: 200, data: reply, header, cookies: [] }), getLatency())
     }, getLatency())
   }) as never
@@ -282,8 +282,9 @@ async function simulate(seed: number): Promise<string[]> {
     const result = { won: true, lost: false }[feed.bidStatus.value as string]
     if (result !== undefined && (result !== isWinner || !hasEnded(lot))) violations.add('wrong result')
 
-    const overdueBid = lot.bids.find(({ acceptedAt }) => acceptedAt < serverNow() - MAX_AGE_MS)
-    const isOverdue = overdueBid && shownAt < serverNow() - MAX_AGE_MS && overdueBid.bidPrice > currentPrice
+    const overdueBid = lot.bids.find(({ acceptedAt }) => acceptedAt < serverNow() - MAX_PRICE_AGE_MS)
+    const isOverdue =
+      overdueBid && shownAt < serverNow() - MAX_PRICE_AGE_MS && overdueBid.bidPrice > currentPrice
     if (isOverdue && !feed.isOffline.value) violations.add('old price without an offline notice')
     if (highestBidderId === USER && !lot.bids.some(({ userId }) => userId === USER))
       violations.add('shown as highest bidder without a bid')
@@ -298,9 +299,10 @@ async function simulate(seed: number): Promise<string[]> {
       await vi.advanceTimersByTimeAsync(200)
   }
 
-  let readAmount = 0
+  let amountReadByUser = 0
   function onBidSent(lot: Lot, amount: number): SentBid {
-    if (amount !== readAmount) violations.add(`sent ${amount}, but the user has read ${readAmount}`)
+    if (amount !== amountReadByUser)
+      violations.add(`sent ${amount}, but the user has read ${amountReadByUser}`)
     if (lot !== getPage().lot) violations.add('bid on the other lot')
     return (getPage().sentBid = { lot, amount })
   }
@@ -311,7 +313,7 @@ async function simulate(seed: number): Promise<string[]> {
     if (!bidding.isBidSheetOpen) await bidding.startBidding()
     await passTime(randomDelay(3 * SECOND))
     if (happens(0.3)) bidding.raiseAmount()
-    readAmount = feed.lot.value.bidAmount
+    amountReadByUser = feed.lot.value.bidAmount
     await vi.advanceTimersByTimeAsync(REACTION_MS)
     // the dialog with the result of an earlier bid may cover the bid sheet, and a successful bid closes the sheet
     if (!bidding.isBidSheetOpen || bidding.isFailureShown || bidding.isSuccessShown) return
@@ -351,7 +353,7 @@ async function simulate(seed: number): Promise<string[]> {
     await passTime(randomDelay(5 * SECOND))
   }
 
-  isReliable = true
+  isNetworkReliable = true
   if (!isVisible) show()
   await passTime(MINUTE)
   const { feed, lot } = getPage()

@@ -9,8 +9,8 @@ import {
   getBidStatus,
   createLotState,
   getLotPhase,
-  lowerBidAmount,
-  raiseBidAmount,
+  getLoweredBidAmount,
+  getRaisedBidAmount,
   getTimeLeft,
   type LotState,
 } from './lotState'
@@ -175,7 +175,7 @@ describe('state of a lot', () => {
 })
 
 test.each([
-  ['shows no countdown an hour before the lot starts', START - HOUR, START - HOUR, 'before', undefined],
+  ['shows no countdown before the lot starts', START - HOUR, START - HOUR, 'before', undefined],
   ['starts the countdown when the lot starts', START - HOUR, START, 'running', ['01', '30', '00']],
   [
     'the countdown of a lot shows 00:01:30 when 90 seconds are left',
@@ -382,9 +382,9 @@ test.each<[string, Partial<LotState>, number, number, number]>([
 ])('%s', (_, lotFields, loweredByIncrement, loweredByPrice, raisedAmount) => {
   const lot = { ...loadLot(START, [createBid(1000)]), bidCount: 3, ...lotFields }
   expect([
-    lowerBidAmount(lot, 'bidIncrement'),
-    lowerBidAmount(lot, 'currentPrice'),
-    raiseBidAmount(lot),
+    getLoweredBidAmount(lot, 'bidIncrement'),
+    getLoweredBidAmount(lot, 'currentPrice'),
+    getRaisedBidAmount(lot),
   ]).toEqual([loweredByIncrement, loweredByPrice, raisedAmount])
 })
 

@@ -199,7 +199,7 @@ export function getBidButton(
   return { text: texts.placeABid, amount: getMinimumBid(lot), action: 'startBidding' }
 }
 
-export const raiseBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
+export const getRaisedBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
   roundToCents(add(bidAmount, bidIncrement))
 
 /**
@@ -208,7 +208,7 @@ export const raiseBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
  * If the lot has bids, an amount near the current price is lowered directly to the minimum bid. `margin` is the largest
  * difference that counts as near: one bid increment or, in some malls, as much as the current price itself.
  */
-export function lowerBidAmount(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
+export function getLoweredBidAmount(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
   const { bidAmount, currentPrice, bidIncrement, bidCount } = lot
   if (!bidCount) return Math.max(roundToCents(subtract(bidAmount, bidIncrement)), getMinimumBid(lot))
   if (!currentPrice) return bidAmount

@@ -5,7 +5,7 @@ import { session } from '@/utils/session'
 /** A lot id, or the id of an auction with the prefix `scene`, or of a card auction with the prefix `card`. */
 type DepositKey = number | `scene ${string}` | `card ${number}`
 
-/** Time of each payment by the phone's clock. */
+/** When each deposit was paid, according to the phone's clock. */
 const paymentTimes = dailyCache<number>('paidDeposits')
 const toStoredKey = (key: DepositKey) => `${session.user.userId} ${key}`
 

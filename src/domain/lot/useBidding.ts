@@ -24,7 +24,7 @@ import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
-import { isBidBy, lowerBidAmount, getLotPhase, raiseBidAmount, applyAcceptedBid } from './lotState'
+import { isBidBy, getLoweredBidAmount, getLotPhase, getRaisedBidAmount, applyAcceptedBid } from './lotState'
 import type { ProductDetails } from '../product/detail/details'
 import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
@@ -101,7 +101,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     bidding.isDepositChoiceOpen = true
     void auction.reload()
   }
-  function requestDeposit() {
+  function openDepositSheet() {
     if (offersAuctionDeposit || !lot.value.deposit) openDepositChoice()
     else bidding.isDepositSheetOpen = true
   }
@@ -148,7 +148,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     if (errno === DEPOSIT_REQUIRED) {
       if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
       lot.value = { ...lot.value, mayBid: false }
-      requestDeposit()
+      openDepositSheet()
       // If the reloaded details allow the user to bid, the deposit was already paid. The deposit sheet then closes, and
       // the user sees why the server has rejected the bid.
       const mayBid = (await refreshedDetails)?.isDeposit
@@ -248,7 +248,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       if (getPhase() === 'ended' || !(await ensureVerified())) return
       if (getPhase() === 'before') void requestReminderPermission(messageTemplates.collectAction)
       if (lot.value.mayBid) openBidSheet()
-      else requestDeposit()
+      else openDepositSheet()
     },
     async startBidding() {
       if (getPhase() !== 'ended' && (await ensureVerified())) openBidSheet()
@@ -279,10 +279,10 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     },
 
     raiseAmount() {
-      lot.value = { ...lot.value, bidAmount: raiseBidAmount(lot.value) }
+      lot.value = { ...lot.value, bidAmount: getRaisedBidAmount(lot.value) }
     },
     lowerAmount() {
-      lot.value = { ...lot.value, bidAmount: lowerBidAmount(lot.value, config.minimumBidMargin) }
+      lot.value = { ...lot.value, bidAmount: getLoweredBidAmount(lot.value, config.minimumBidMargin) }
     },
 
     async confirmBid() {

@@ -72,7 +72,7 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
   /** When the server last changed the amount selected for the user's next bid. Measured with `monotonicNow`. */
   let amountChangedAt = -Infinity
 
-  function update(newLot: LotState) {
+  function updateLot(newLot: LotState) {
     if (newLot.bidAmount !== lot.value.bidAmount) amountChangedAt = monotonicNow()
     lot.value = newLot
   }
@@ -89,9 +89,9 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     onMessage(message) {
       if (message.type === SocketMessageType.newBid) {
         uni.setStorageSync('objData', message)
-        update(applyBid(lot.value, message.data))
+        updateLot(applyBid(lot.value, message.data))
       } else if (message.type === SocketMessageType.bidList) {
-        if (message.data) update(applyBidList(lot.value, message.data))
+        if (message.data) updateLot(applyBidList(lot.value, message.data))
       } else if (STORED_MESSAGE_TYPES.includes(message.type)) storeMessage(message)
     },
   })
@@ -108,7 +108,7 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     isSynced.value = auctionInfo !== undefined || !updatedAt
     if (!auctionInfo) return false
     if (auctionInfo.server_time >= updatedAt)
-      update(applyDetails(lot.value, auctionInfo, paidDeposits.has(product.id) || data.isDeposit))
+      updateLot(applyDetails(lot.value, auctionInfo, paidDeposits.has(product.id) || data.isDeposit))
     if (!product.details) product.showDetails(data)
     return true
   }
@@ -157,18 +157,18 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     if (oldPhase === 'running' && newPhase === 'ended') resync()
   })
 
-  const isCurrent = computed(
+  const isUpToDate = computed(
     // before the start and after the end, the socket is not needed
-    () => isSynced.value && (phase.value !== 'running' || room.isLive.value),
+    () => isSynced.value && (phase.value !== 'running' || room.isServerResponding.value),
   )
   let offlineTimer: ReturnType<typeof setTimeout>
   function updateOfflineNotice() {
     clearTimeout(offlineTimer)
     isOffline.value = false
     offlineSeconds = 0
-    if (!isCurrent.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
+    if (!isUpToDate.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
   }
-  watch(isCurrent, updateOfflineNotice)
+  watch(isUpToDate, updateOfflineNotice)
   onShow(updateOfflineNotice)
 
   return {

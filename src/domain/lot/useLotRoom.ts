@@ -31,7 +31,7 @@ interface LotRoomOptions {
 export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: LotRoomOptions) {
   const { isConnected } = socketHub
   /** Whether the server has replied to the latest request for the bids, or still has time to do so. */
-  const isLive = ref(false)
+  const isServerResponding = ref(false)
   /** Undefined while the page is not in the room. */
   let leaveRoom: (() => void) | undefined
   /** Negative while a reply is overdue. */
@@ -41,7 +41,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   let replyTimer: ReturnType<typeof setTimeout> | undefined
 
   function awaitReply() {
-    replyTimer ??= setTimeout(() => (isLive.value = false), SLOW_REPLY_MS)
+    replyTimer ??= setTimeout(() => (isServerResponding.value = false), SLOW_REPLY_MS)
     secondsUntilPoll = Math.min(secondsUntilPoll, 1)
   }
   function stopWaiting() {
@@ -68,17 +68,17 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
       stopWaiting()
       timeoutSeconds = INITIAL_TIMEOUT_SECONDS
       if (getMaxSilenceSeconds() === 1) awaitReply()
-      isLive.value = isConnected.value
+      isServerResponding.value = isConnected.value
       onMessage(message)
     })
     const leaveSocketRoom = socketHub.joinRoom(getLotId())
-    isLive.value = true
+    isServerResponding.value = true
     awaitReply()
     leaveRoom = () => {
       stopListening()
       leaveSocketRoom()
       leaveRoom = undefined
-      isLive.value = false
+      isServerResponding.value = false
       stopWaiting()
     }
   })
@@ -91,7 +91,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
       stopWaiting()
       // after a reconnection, the socket hub joins the room again
       if (isConnected) awaitReply()
-      else isLive.value = false
+      else isServerResponding.value = false
     },
     // `connectSocket` in `onShow` closes the previous connection: handle that before `onShow` joins the new room
     { flush: 'sync' },
@@ -105,9 +105,9 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
     poll()
     if (secondsUntilPoll > -timeoutSeconds) return
     timeoutSeconds = Math.min(2 * timeoutSeconds, MAX_TIMEOUT_SECONDS)
-    isLive.value = false
+    isServerResponding.value = false
     connectSocket(session.token)
   })
 
-  return { isLive, poll }
+  return { isServerResponding, poll }
 }

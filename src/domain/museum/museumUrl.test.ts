@@ -10,12 +10,7 @@ test.each([
     '/1?token=T&roomId=15',
   ],
   ["returns the URL of the user's own museum", { currentTab: '1', roomId: '15' }, 'T', '/private?token=T'],
-  [
-    "returns the URL of the user's own museum with an empty token if the user is not signed in",
-    { currentTab: '1' },
-    '',
-    '/private?token=',
-  ],
+  ['leaves the token empty if the user is not signed in', { currentTab: '1' }, '', '/private?token='],
   [
     'does not add the session token to the URL of an artwork',
     { currentTab: '3d', id: '9001' },

@@ -1,4 +1,4 @@
-/** Whether visitors can enter a room for free, or users can buy it. */
+/** Whether anyone can visit a room without paying, or users can buy it. */
 export const RoomType = { openToVisitors: 1, forSale: 2 } as const
 export type RoomType = (typeof RoomType)[keyof typeof RoomType]
 
@@ -28,7 +28,7 @@ declare module '@/utils/apiTable' {
     pavilion: { list: Room[] }
     myMuseum: { list: OwnRoom[] }
     pavilionDetail: Room
-    /** Orders a room. `id` is the id of the order to pay. `type` is only set if the room is free. */
+    /** Orders a room. `id` is the id of the order to pay. `type` is only set if the room costs nothing. */
     buyPavilion: { id: number; type?: number | null }
     upDateRomeName: void
     /** Saves the nameplate of a room. */

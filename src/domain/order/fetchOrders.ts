@@ -54,7 +54,7 @@ const fetchRefundStatuses = () =>
     () => new Map<number, undefined>(),
   )
 
-/** Loads a page of the orders in a tab of the order list or of after-sale service, see `ShowType`. */
+/** Loads one page of orders. `showType` selects the tab, either in the order list or in the after-sale list. */
 export async function loadOrderPage(
   query: { showType?: number; tradingType?: Mall },
   page: number,

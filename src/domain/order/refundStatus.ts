@@ -15,5 +15,5 @@ export const RefundStatus = {
 export type RefundStatus = (typeof RefundStatus)[keyof typeof RefundStatus]
 
 /** Whether a refund request has ended without a refund. The order then continues as usual. */
-export const isRejected = (status: RefundStatus) =>
+export const isRefundRejected = (status: RefundStatus) =>
   status === RefundStatus.rejected || status === RefundStatus.paymentRefused

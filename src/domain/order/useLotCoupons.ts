@@ -16,7 +16,7 @@ export function useLotCoupons({ getOrder, reloadOrder }: LotCouponOptions) {
   const coupons = reactive({
     /** Ids of the chosen coupons, an empty list if the user has removed them, or 0 before any choice. */
     selection: 0 as number | number[],
-    isPricing: false,
+    isPriceUpdating: false,
 
     get hasRemovedCoupons(): boolean {
       return Array.isArray(coupons.selection) && !coupons.selection.length
@@ -42,7 +42,7 @@ export function useLotCoupons({ getOrder, reloadOrder }: LotCouponOptions) {
     async applyCoupons() {
       const { selection } = coupons
       if (!Array.isArray(selection)) return
-      coupons.isPricing = true
+      coupons.isPriceUpdating = true
       const fields = { orderId: getOrder()?.id, couponId: selection.length ? selection.map(Number) : [-1] }
       const reply = await withSlowNotice(request(apiTable.actionCoupon, fields, 'POST')).catch(
         () => undefined,
@@ -52,7 +52,7 @@ export function useLotCoupons({ getOrder, reloadOrder }: LotCouponOptions) {
         showApiError(reply)
       }
       await reloadOrder()
-      coupons.isPricing = false
+      coupons.isPriceUpdating = false
     },
   })
   return coupons

@@ -42,7 +42,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     /** Position of the chosen reason in `cancelReasons`, starting at 1; 0 before a choice. */
     reasonNumber: 0,
 
-    startCancelling(newOrder: typeof order) {
+    openCancelSheet(newOrder: typeof order) {
       order = newOrder
       actions.orderType = newOrder?.orderType
       actions.visibleSheet = 'cancel'
@@ -60,7 +60,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
       return submitAction(() => cancelOrder(order!.id, reason), '取消订单成功', onCancelled)
     },
 
-    startConfirmingReceipt(newOrder: typeof order) {
+    openReceiptSheet(newOrder: typeof order) {
       order = newOrder
       actions.visibleSheet = 'receive'
     },

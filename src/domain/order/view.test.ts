@@ -12,7 +12,6 @@ import {
 } from './view'
 import { OrderType, type HandleOption, type OrderSummary } from './records'
 
-/** An order that allows the actions in `allowedActions`. */
 const createOrder = ({
   allowedActions = [],
   ...otherFields

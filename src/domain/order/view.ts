@@ -11,7 +11,7 @@ import {
   type OrderLine,
   type OrderSummary,
 } from './records'
-import { isRejected, type RefundStatus } from './refundStatus'
+import { isRefundRejected, type RefundStatus } from './refundStatus'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -123,7 +123,7 @@ export type OrderNotice =
 export function getOrderNotice(order: Order, refundStatus?: RefundStatus): OrderNotice | undefined {
   const { status, orderType, selfTake, selfTakeTime, continueSave } = order
   // while a refund is in progress, notices such as "will be shipped soon" would be misleading
-  if (isCancelled(order) || (refundStatus && !isRejected(refundStatus))) return undefined
+  if (isCancelled(order) || (refundStatus && !isRefundRejected(refundStatus))) return undefined
   if (order.handleOption.pay) {
     if (orderType === OrderType.auction) return 'won'
     return orderType === OrderType.fixedPrice ? 'unpaid' : undefined

@@ -84,7 +84,7 @@ interface Payable {
   amount: number
   closesAt: number
   isCancelled?: boolean
-  /** The orders of the single sellers, if `id` is the common id with which they are paid together. */
+  /** The orders of the individual sellers, if `id` is a shared id that pays for all of them. */
   sellerOrders?: Payable[]
   /** When the server sent the latest reply about this id that reached the app. */
   checkedAt: number
@@ -138,7 +138,7 @@ afterEach(() => {
 /** Simulates one phone for about half an hour. Returns the violated rules. */
 async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
-  const pick = <Value>(values: readonly Value[]) => values[Math.floor(random() * values.length)]
+  const pickRandom = <Value>(values: readonly Value[]) => values[Math.floor(random() * values.length)]
   const violations: string[] = []
   const products: Product[] = []
   const payables: Payable[] = []
@@ -148,7 +148,7 @@ async function simulate(seed: number): Promise<string[]> {
   let taps: Tap[] = []
   /** What the payment app was opened for on this phone. */
   const openedPayables = new Set<Payable>()
-  const shownAsPaid = new Set<unknown>()
+  const idsShownAsPaid = new Set<unknown>()
   let isPaymentAppOpen = false
 
   const getCurrentApp = () => appInstances[currentInstance]
@@ -177,8 +177,8 @@ async function simulate(seed: number): Promise<string[]> {
 
   // server
 
-  const accept = (data: unknown) => ({ errno: 0, data })
-  const reject = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
+  const createSuccessReply = (data: unknown) => ({ errno: 0, data })
+  const createRejection = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
   const isPaid = (payable: Payable) =>
     charges.some(({ arrivesAt, paidOrders }) => arrivesAt <= now() && paidOrders.includes(payable))
   const hasEnded = ({ endsAt }: Product) => endsAt < now()
@@ -207,10 +207,10 @@ async function simulate(seed: number): Promise<string[]> {
   function prepay(payable: Payable, paidErrno = 734): object {
     const orders = payable.sellerOrders ?? [payable]
     const paidOrders = orders.filter(isOpen)
-    if (!paidOrders.length) return reject(orders.some(isPaid) ? paidErrno : 700)
+    if (!paidOrders.length) return createRejection(orders.some(isPaid) ? paidErrno : 700)
     const amount = paidOrders.reduce((sum, order) => sum + order.amount, 0)
     bills.push({ payable, amount, paidOrders })
-    return accept({ prepayId: String(bills.length - 1) })
+    return createSuccessReply({ prepayId: String(bills.length - 1) })
   }
 
   /** Finds what a request is about. The id is either the last part of the URL or a parameter. */
@@ -230,16 +230,18 @@ async function simulate(seed: number): Promise<string[]> {
   function replyTo(url: string, data: object, userId: number): object {
     const isFor = (path: string) => url.startsWith(path)
     const product = findById(products, url, data)!
-    if (isFor('price/')) return accept(product.price)
+    if (isFor('price/')) return createSuccessReply(product.price)
     if (isFor('buy/')) {
-      if (isOwned(product)) return reject()
-      return accept((product.kind === 'order' && happens(0.5) ? addSellerOrders : addPayable)(product).id)
+      if (isOwned(product)) return createRejection()
+      return createSuccessReply(
+        (product.kind === 'order' && happens(0.5) ? addSellerOrders : addPayable)(product).id,
+      )
     }
     if (url === apiTable.OrderList) {
       const orders = payables.filter(
         ({ product, sellerOrders }) => product.kind === 'order' && product.userId === userId && !sellerOrders,
       )
-      return accept({ data: orders.map(toOrderInfo), totalPages: 1 })
+      return createSuccessReply({ data: orders.map(toOrderInfo), totalPages: 1 })
     }
     const payable = findById(payables, url, data)!
     // without an order, the current price is charged
@@ -248,11 +250,11 @@ async function simulate(seed: number): Promise<string[]> {
     if (isFor(apiTable.appraisalPrepay)) return prepay(payable, 700)
     if (isFor(apiTable.depositPay)) return prepay(payable, hasEnded(payable.product) ? 700 : 906)
     if (isFor(apiTable.AuctionHasAuctionRight) || isFor(apiTable.getTakeRight))
-      return isPaid(payable) && !hasEnded(payable.product) ? accept(null) : reject(901)
-    if (isFor(apiTable.appraisalGet)) return accept({ payId: isPaid(payable) ? 'paid' : '' })
+      return isPaid(payable) && !hasEnded(payable.product) ? createSuccessReply(null) : createRejection(901)
+    if (isFor(apiTable.appraisalGet)) return createSuccessReply({ payId: isPaid(payable) ? 'paid' : '' })
     if (url !== apiTable.OrderDetail) throw new Error(`no reply defined for ${url}`)
-    if (payable.sellerOrders) return reject()
-    return accept({ orderInfo: toOrderInfo(payable) })
+    if (payable.sellerOrders) return createRejection()
+    return createSuccessReply({ orderInfo: toOrderInfo(payable) })
   }
 
   uni.request = (({ url, data = {}, header, success, fail }: UniApp.RequestOptions) => {
@@ -292,9 +294,9 @@ async function simulate(seed: number): Promise<string[]> {
     if (!currentTaps.some(({ displayedPrice }) => displayedPrice === fullAmount))
       violations.push(`${kind}: charged another price than the displayed one`)
     // the app can't know of a payment on the other phone before the server does
-    const isKnown = ({ isFromOtherPhone, arrivesAt }: Charge) =>
+    const isKnownToApp = ({ isFromOtherPhone, arrivesAt }: Charge) =>
       !isFromOtherPhone || arrivesAt <= payable.checkedAt
-    const isChargedBefore = charges.some((charge) => charge.payable === payable && isKnown(charge))
+    const isChargedBefore = charges.some((charge) => charge.payable === payable && isKnownToApp(charge))
     if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
       violations.push(`${kind}: charged twice without a question`)
     // the order list offers several orders on purpose, but for other purchases the app remembers the earlier orders
@@ -303,7 +305,7 @@ async function simulate(seed: number): Promise<string[]> {
         earlier !== payable &&
         earlier.product === payable.product &&
         !isFromOtherPhone &&
-        !shownAsPaid.has(earlier.id),
+        !idsShownAsPaid.has(earlier.id),
     )
     if (unconfirmedCharge && kind !== 'order' && !currentTaps.some((tap) => tap.hasAgreedToPayAgain))
       violations.push(`${kind}: charged for a second order without a question`)
@@ -339,7 +341,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** The user pays on another phone: either the same thing, or another one of the same kind and price. */
   function payOnOtherPhone() {
-    const payable = pick(
+    const payable = pickRandom(
       payables.filter(({ product, sellerOrders }) => product.userId === getSignedInUserId() && !sellerOrders),
     )
     if (!payable) return
@@ -386,7 +388,7 @@ async function simulate(seed: number): Promise<string[]> {
       placeOrder: payable ? undefined : () => request(`buy/${product.id}`) as Promise<ApiReply<number>>,
       onPaid(id, wasSettled) {
         checkUser()
-        shownAsPaid.add(id)
+        idsShownAsPaid.add(id)
         // for a common id, nothing can be left to pay because its orders were paid one by one. The result page shows no
         // outcome then
         const isCommonId = payables.some((payable) => payable.id === id && payable.sellerOrders)
@@ -413,7 +415,7 @@ async function simulate(seed: number): Promise<string[]> {
     const payable = kindsWithoutOrder.includes(product.kind)
       ? ownPayables[0]
       : product.kind === 'order' && happens(0.7)
-        ? pick(ownPayables)
+        ? pickRandom(ownPayables)
         : undefined
     if (payable && kindsWithoutOrder.includes(product.kind)) payable.amount = product.price
     const flow = createFlow(product, payable)
@@ -424,10 +426,17 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   function addProduct(): Product {
-    const kind = pick(Object.keys(getCurrentApp().kinds) as KindName[])
+    const kind = pickRandom(Object.keys(getCurrentApp().kinds) as KindName[])
     const endsAt = depositKinds.includes(kind) && happens(0.3) ? now() + randomDelay(10 * MINUTE) : Infinity
     const userId = getSignedInUserId()!
-    const product = { id: products.length + 1, kind, userId, price: pick(PRICES), priceChangedAt: 0, endsAt }
+    const product = {
+      id: products.length + 1,
+      kind,
+      userId,
+      price: pickRandom(PRICES),
+      priceChangedAt: 0,
+      endsAt,
+    }
     products.push(product)
     if (kindsWithoutOrder.includes(kind)) addPayable(product)
     return product
@@ -440,12 +449,12 @@ async function simulate(seed: number): Promise<string[]> {
    */
   function changePrice(product: Product) {
     if (product.kind === 'cardDeposit' || now() - product.priceChangedAt < 10 * MINUTE) return
-    Object.assign(product, { price: pick(PRICES), priceChangedAt: now() })
+    Object.assign(product, { price: pickRandom(PRICES), priceChangedAt: now() })
   }
 
   /** Cancels one of the orders, but none for which money is on its way: the server would return the money. */
   function cancelOrder() {
-    const order = pick(payables.filter(({ product }) => product.kind === 'order'))
+    const order = pickRandom(payables.filter(({ product }) => product.kind === 'order'))
     if (order && !charges.some(({ paidOrders }) => paidOrders.includes(order))) order.isCancelled = true
   }
 
@@ -472,7 +481,7 @@ async function simulate(seed: number): Promise<string[]> {
       if (happens(0.3)) payOnOtherPhone()
       if (happens(0.2)) cancelOrder()
 
-      const earlierProduct = pick(products.filter(({ userId }) => userId === getSignedInUserId()))
+      const earlierProduct = pickRandom(products.filter(({ userId }) => userId === getSignedInUserId()))
       const product = earlierProduct && happens(0.7) ? earlierProduct : addProduct()
       const payment = tapPay(product)
       if (happens(0.1)) schedule(() => changePrice(product), randomDelay(10_000))

@@ -166,32 +166,53 @@ describe('payment without a reported success', () => {
 })
 
 describe('repeated payment for the same thing', () => {
-  const reportSuccess = () => vi.mocked(requestPayment).mockResolvedValueOnce(true)
-  const cancel = () => vi.mocked(requestPayment).mockResolvedValueOnce(false)
-  const losePayment = () => {
-    cancel()
+  const mockSuccess = () => vi.mocked(requestPayment).mockResolvedValueOnce(true)
+  const mockCancellation = () => vi.mocked(requestPayment).mockResolvedValueOnce(false)
+  const mockUnknownOutcome = () => {
+    mockCancellation()
     isPaid.mockResolvedValueOnce(undefined).mockResolvedValueOnce(undefined)
   }
   test.each<
     [question: string, condition: string, PaymentKind, (() => void)[], pauseMs: number, questions: number]
   >([
-    ['asks for confirmation', 'the payment app has reported a success', couponKind, [reportSuccess], 0, 1],
-    ['asks for confirmation', 'the outcome of the first attempt is unknown', couponKind, [losePayment], 0, 1],
+    ['asks for confirmation', 'the payment app has reported a success', couponKind, [mockSuccess], 0, 1],
+    [
+      'asks for confirmation',
+      'the outcome of the first attempt is unknown',
+      couponKind,
+      [mockUnknownOutcome],
+      0,
+      1,
+    ],
     [
       'asks for confirmation',
       'the first of two attempts was successful and the second one cancelled',
       couponKind,
-      [reportSuccess, cancel],
+      [mockSuccess, mockCancellation],
       0,
       2,
     ],
-    ['asks for confirmation', 'the user has cancelled a deposit payment', depositKind, [cancel], 0, 1],
-    ['opens the payment app', 'the user has cancelled an order payment', couponKind, [cancel], 0, 0],
+    [
+      'asks for confirmation',
+      'the user has cancelled a deposit payment',
+      depositKind,
+      [mockCancellation],
+      0,
+      1,
+    ],
+    [
+      'opens the payment app',
+      'the user has cancelled an order payment',
+      couponKind,
+      [mockCancellation],
+      0,
+      0,
+    ],
     [
       'opens the payment app',
       'the first payment can no longer arrive',
       couponKind,
-      [losePayment],
+      [mockUnknownOutcome],
       11 * MINUTE,
       0,
     ],
@@ -210,7 +231,7 @@ describe('repeated payment for the same thing', () => {
     expect(showModal).toHaveBeenCalledTimes(questions)
   })
 
-  test('does not open the payment app if the user prefers to wait', async () => {
+  test('does not open the payment app if the user chooses to wait for the earlier payment', async () => {
     answerQuestions(false)
     await run(flow, 7)
     await run(flow, 7)
@@ -239,7 +260,7 @@ test('does not charge a deposit that was paid on another device', async () => {
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
-describe('order of a purchase', () => {
+describe('creating an order before the payment', () => {
   const placeOrder = vi.fn()
   const orderFlow: PaymentFlow<object> = { ...flow, placeOrder }
   const purchase = { couponId: 1 }

@@ -3,7 +3,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { PointsBalance, BrandPointsBalance } from './records'
 
 /** Loads the points that the user has received from the platform. Points from brands are separate. */
-export async function loadBalance(): Promise<PointsBalance> {
+export async function loadPointsBalance(): Promise<PointsBalance> {
   const [balance] = await dataOrThrow(request(apiTable.UserCredit))
   return balance ?? { activePoints: 0, lockedPoints: 0 }
 }

@@ -104,7 +104,7 @@ export function useRegionPicker() {
       picker.level = (region.type + 1) as Level
       void regions.reload({ pid: region.id })
     },
-    /** Shows the list of a level. Does nothing if its province or city isn't selected yet. */
+    /** Shows the list of a level. Does nothing if nothing is selected on the level above. */
     showLevel(level: Level) {
       if (level === picker.level || (level > 1 && picker.selection[level - 2].id <= 0)) return
       picker.level = level
@@ -114,9 +114,9 @@ export function useRegionPicker() {
   // Addresses require a district. If a city has none, the city itself is used as the district.
   watch(
     () => regions.isEmpty && picker.level === 3,
-    (isUndivided) => {
+    (isCityUndivided) => {
       const [province, city] = picker.selection
-      if (isUndivided) picker.selection = [province, city, { ...city, type: 3, pid: city.id, name: '' }]
+      if (isCityUndivided) picker.selection = [province, city, { ...city, type: 3, pid: city.id, name: '' }]
     },
   )
   return picker

@@ -16,9 +16,9 @@ export function getSaleState(
   return copiesLeft > 0 ? 'open' : 'soldOut'
 }
 
-export const formatDay = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD')
-export const formatMinute = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
-export const formatShortMinute = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
+export const formatDate = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD')
+export const formatDateAndTime = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
+export const formatShortDateAndTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
 /** Joins the names of several creators with slashes. */
 export const joinNames = (creators: readonly Pick<Creator, 'name'>[] | null | undefined) =>

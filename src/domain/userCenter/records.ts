@@ -1,4 +1,3 @@
-/** The signed-in user's verification level, discounts, balance and numbers of records. */
 export interface UserIndex {
   validateLevel?: number | null
   /** The user was invited and can buy some products at a discount. */

@@ -61,8 +61,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     pendingReply: Promise<ApiReply<Data>>,
     onReply: (reply?: ApiReply<Data>) => void,
   ) {
-    const visitAtRequest = visitCount
-    const onCurrentReply = (reply?: ApiReply<Data>) => visitAtRequest === visitCount && onReply(reply)
+    const visitNumberAtRequest = visitCount
+    const onCurrentReply = (reply?: ApiReply<Data>) => visitNumberAtRequest === visitCount && onReply(reply)
     pendingReply.then(onCurrentReply, () => onCurrentReply())
   }
 
@@ -128,7 +128,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       if (page) openPage(page, query)
       else showToast('暂未开放，敬请期待！', 1000)
     },
-    signInIfNeeded() {
+    openSignInForGuest() {
       if (!center.isSignedIn) openSignIn()
     },
     openOrders() {

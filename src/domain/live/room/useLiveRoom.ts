@@ -51,7 +51,7 @@ export function useLiveRoom() {
       room.likeCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.likeCount
     },
     /** Loads the number of likes after a short delay. Called for each like of another user. */
-    scheduleLikeCount() {
+    scheduleLikeCountUpdate() {
       likeCountTimer ??= setTimeout(() => {
         likeCountTimer = undefined
         void room.fetchLikeCount()

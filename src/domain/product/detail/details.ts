@@ -8,7 +8,7 @@ type SaleField = 'retailPrice' | 'counterPrice' | 'onSellTime' | 'offShelvesTime
  * `ProductDetails.auction_info`. The times of a group buy are only in the product lists.
  */
 export interface ProductInfo extends Pick<ProductSummary, SharedField | SaleField> {
-  /** The mall that sells the product. If it is missing, this is the mall whose page is open. */
+  /** The mall that sells the product. Defaults to the mall whose page is open. */
   tradingPlatform?: Mall
   /** Pictures and videos. */
   gallery: string[]

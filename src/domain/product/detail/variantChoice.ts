@@ -58,8 +58,10 @@ export function createInitialChoice(offer: Offer): VariantChoice {
   const { info, specificationList: groups, productList } = offer
   const variantInStock = groups.length === 1 ? productList.find(({ number }) => number > 0) : undefined
   const valueIds = groups.map(({ valueList }) => {
-    const isHidden = valueList.every(({ value }) => value === STANDARD_VALUE)
-    return valueList.find(({ value }) => isHidden || value === variantInStock?.specifications[0])?.id ?? 0
+    const isGroupHidden = valueList.every(({ value }) => value === STANDARD_VALUE)
+    return (
+      valueList.find(({ value }) => isGroupHidden || value === variantInStock?.specifications[0])?.id ?? 0
+    )
   })
   const choice = createChoice(offer, valueIds)
   return { ...choice, price: choice.price || info.retailPrice }

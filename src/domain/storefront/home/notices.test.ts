@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shouldShowAgain, addOutbidLot } from './notices'
+import { shouldShowLotDialog, addOutbidLot } from './notices'
 
 test.each([
   ['is not shown again if only the order of the lots has changed', [5, 7], [7, 5], false],
@@ -8,7 +8,7 @@ test.each([
   ['is shown again if another lot has replaced the previous one', [5], [7], true],
   ['is shown for the first lot', [], [5], true],
 ])('a dialog about won or outbid lots %s', (_, shownIds, currentIds, isExpected) => {
-  expect(shouldShowAgain(shownIds, currentIds)).toBe(isExpected)
+  expect(shouldShowLotDialog(shownIds, currentIds)).toBe(isExpected)
 })
 
 test('addOutbidLot keeps one entry with the latest price for each lot', () => {

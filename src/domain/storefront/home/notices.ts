@@ -32,7 +32,7 @@ declare module '@/utils/socketMessages' {
  * Whether a dialog about lots has to be shown again. This is the case if there are lots, and they differ from those
  * that the last dialog has shown.
  */
-export const shouldShowAgain = (shownIds: number[], currentIds: number[]) =>
+export const shouldShowLotDialog = (shownIds: number[], currentIds: number[]) =>
   currentIds.length > 0 &&
   !(shownIds.length === currentIds.length && shownIds.every((id) => currentIds.includes(id)))
 
@@ -47,6 +47,6 @@ export const addOutbidLot = (entries: OutbidEntry[], notice: OutbidEntry): Outbi
 const readStoredList = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
 /** Ids of the lots that the last dialog about won lots has shown. */
-export const readShownWins = () => readStoredList<number>('oldAcutionList')
+export const readShownWonLotIds = () => readStoredList<number>('oldAcutionList')
 /** The lots that the last dialog about higher bids of other users has shown. */
-export const readShownOutbids = () => readStoredList<OutbidEntry>('oldPidList')
+export const readShownOutbidLots = () => readStoredList<OutbidEntry>('oldPidList')

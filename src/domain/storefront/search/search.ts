@@ -55,8 +55,8 @@ export function useSearch(options: SearchOptions = {}) {
   let searchedKeyword = ''
 
   /** Returns the id of the mall in which the user searches, see `Mall`. Keywords from this mall are suggested. */
-  const getSearchedMall = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
-  const requestKeywords = () => request(apiTable.SearchIndex, { platform: getSearchedMall() })
+  const getSearchedMallId = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
+  const requestKeywords = () => request(apiTable.SearchIndex, { platform: getSearchedMallId() })
 
   const search = reactive({
     /** The mall that is searched, see `Mall`. */
@@ -87,7 +87,7 @@ export function useSearch(options: SearchOptions = {}) {
       const { keyword } = search
       if (!keyword) return
       const suggestions = await dataOrUndefined(
-        request(apiTable.SearchHelper, { keyword, platform: getSearchedMall() }),
+        request(apiTable.SearchHelper, { keyword, platform: getSearchedMallId() }),
       )
       if (suggestions && keyword === search.keyword) search.suggestions = suggestions
     },
