@@ -21,7 +21,7 @@ export interface AuctionPageConfig {
   /** Opens the sign-in page if the auction is only visible to signed-in users. */
   requiresSignIn?: boolean
   /** Stores the id of the last opened auction, so that its lots can link back to it. */
-  lastOpenedId: { read: () => string; write: (id: string) => void }
+  lastOpenedIdStorage: { read: () => string; write: (id: string) => void }
   cardOptions: Omit<CardOptions, 'texts' | 'onOpen'>
   /** Word or letter after the number of days in the countdown, such as "天". */
   dayUnit: string

@@ -129,7 +129,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
   function openFromInvitation(userId = '', id = '', idType?: string) {
     auction.id = id
     auction.isAuction = Number(idType) === 1
-    config.lastOpenedId.write(id)
+    config.lastOpenedIdStorage.write(id)
     if (Number(userId)) void showInvitation(userId, id, true)
   }
 
@@ -265,8 +265,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
   onLoad((query = {}) => {
     const { id, scene: sceneCode, recommendId, takeId, take, recommand, recommandId } = query as Query
     openedFrom = (query as Query).from
-    if (id) config.lastOpenedId.write(id)
-    auction.id = id ?? config.lastOpenedId.read()
+    if (id) config.lastOpenedIdStorage.write(id)
+    auction.id = id ?? config.lastOpenedIdStorage.read()
     if (sceneCode) {
       const [auctionId, userId, idType] = decodeScene(sceneCode).split('-')
       openFromInvitation(userId, auctionId, idType)

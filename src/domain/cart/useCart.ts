@@ -292,8 +292,8 @@ export function useCart(config: CartPageConfig = {}) {
         },
         { isRepeatable: true },
       ),
-    showChangeNotice(isShipping: boolean) {
-      cart.hasShippingChanged = isShipping
+    showChangeNotice(isShippingChange: boolean) {
+      cart.hasShippingChanged = isShippingChange
       cart.isChangeNoticeOpen = true
       cart.reload()
     },

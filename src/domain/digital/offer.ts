@@ -13,11 +13,11 @@ async function isInvitee(): Promise<boolean> {
 export type Offer = ProductDetails & { hasInviteePrice: boolean }
 
 export async function fetchOffer({ goodsId }: { goodsId: number | string }): Promise<Offer> {
-  const [details, isInvited, isReduced] = await Promise.all([
+  const [details, isInvited, isReducedForInvitees] = await Promise.all([
     dataOrThrow(request(apiTable.GoodsDetail, { id: goodsId })),
     isInvitee(),
     checkInviteeOffer([Number(goodsId)]),
   ])
-  if (isReduced === undefined) throw 'the invitee price is unknown'
-  return { ...details, hasInviteePrice: isInvited && isReduced }
+  if (isReducedForInvitees === undefined) throw 'the invitee price is unknown'
+  return { ...details, hasInviteePrice: isInvited && isReducedForInvitees }
 }

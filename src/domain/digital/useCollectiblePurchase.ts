@@ -12,7 +12,8 @@ import { validateSignature, updateSignature, getSignature, type Signature } from
 const openCheckout = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
 
 /**
- * State of the sheet in which the buyer of a collectible enters a private signature. `onSigned` then opens the order.
+ * State of the sheet in which the buyer of a collectible enters a private signature. `onSigned` then opens the
+ * checkout.
  */
 export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openCheckout) {
   const gate = useBuyGate()

@@ -10,7 +10,7 @@ import { parseDocument, type Block } from './document'
 const chineseDigits = '一二三四五六七八九'
 const romanNumerals = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X']
 
-function toNumber(text: string): number {
+function parseNumeral(text: string): number {
   if (/^\d+$/.test(text)) return Number(text)
   if (romanNumerals.includes(text)) return romanNumerals.indexOf(text) + 1
   const [tens, ones] = text.includes('十') ? text.split('十') : ['', text]
@@ -35,7 +35,7 @@ const levels = Object.keys(numberPatterns) as Level[]
 const parseNumber = (line: string): [Level, number] | undefined => {
   const level = levels.find((level) => numberPatterns[level].test(line))
   const [, ...matchedGroups] = level ? numberPatterns[level].exec(line)! : []
-  return level && [level, toNumber(matchedGroups.find(Boolean)!)]
+  return level && [level, parseNumeral(matchedGroups.find(Boolean)!)]
 }
 
 /** Returns the lines whose number does not continue the numbering before them. */
@@ -61,12 +61,12 @@ function findMisnumberedLines(blocks: Block[]) {
       lastSectionNumber = sectionNumber
     } else if (numbering) {
       const [level, number] = numbering
-      const isNext = number === (lastNumbers[level] ?? 0) + 1
+      const isNextNumber = number === (lastNumbers[level] ?? 0) + 1
       // A new list starts at 1 after a line of another kind. Chapters and articles never restart at 1.
       const startsNewList =
         number === 1 && previousLineKind !== `${level} ${block.kind}` && !['章', '条'].includes(level)
       const isNextChapter = lastSectionNumber.length > 0 && number === lastSectionNumber[0] + 1
-      if (!isNext && !startsNewList && !isNextChapter) misnumberedLines.push(line)
+      if (!isNextNumber && !startsNewList && !isNextChapter) misnumberedLines.push(line)
       lastNumbers[level] = number
       for (const lowerLevel of levels.slice(levels.indexOf(level) + 1))
         if (lowerLevel !== '条') delete lastNumbers[lowerLevel]

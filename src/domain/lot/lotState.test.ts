@@ -113,10 +113,10 @@ describe('state of a lot', () => {
   ])('%s', (_, lot, expected) => expect(lot).toMatchObject(expected))
 
   test('does not add a bid twice if its message is repeated', () => {
-    const [first, second] = [createBid(1000), createBid(1100)]
-    const lotWithBidList = applyBidList(lot, { count: 1, records: [first] })
-    const updatedLot = applyBid(applyBid(lotWithBidList, second), second)
-    expect(updatedLot.bids).toEqual([second, first])
+    const [firstBid, secondBid] = [createBid(1000), createBid(1100)]
+    const lotWithBidList = applyBidList(lot, { count: 1, records: [firstBid] })
+    const updatedLot = applyBid(applyBid(lotWithBidList, secondBid), secondBid)
+    expect(updatedLot.bids).toEqual([secondBid, firstBid])
     expect(updatedLot.bidCount).toBe(2)
   })
 

@@ -27,13 +27,13 @@ interface Attempt {
 }
 
 const attempts = dailyCache<Attempt>('paymentAttempts')
-const keyOf = (kind: PaymentKind, id: PayableId) => `${session.user.userId} ${kind.name} ${id}`
+const getAttemptKey = (kind: PaymentKind, id: PayableId) => `${session.user.userId} ${kind.name} ${id}`
 
-export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(keyOf(kind, id))
+export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(getAttemptKey(kind, id))
 
 /** Changes the attempt to pay for this id, or adds one. */
 export const saveAttempt = (kind: PaymentKind, id: PayableId, changes: Omit<Attempt, 'id'>) =>
-  attempts.set(keyOf(kind, id), { ...findAttempt(kind, id), id, ...changes })
+  attempts.set(getAttemptKey(kind, id), { ...findAttempt(kind, id), id, ...changes })
 
 export const findUnpaidOrders = (purchaseKey: string) =>
   attempts

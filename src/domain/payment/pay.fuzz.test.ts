@@ -301,11 +301,11 @@ async function simulate(seed: number): Promise<string[]> {
       violations.push(`${kind}: charged twice without a question`)
     // the order list offers several orders on purpose, but for other purchases the app remembers the earlier orders
     const unconfirmedCharge = charges.find(
-      ({ payable: earlier, isFromOtherPhone }) =>
-        earlier !== payable &&
-        earlier.product === payable.product &&
+      ({ payable: earlierPayable, isFromOtherPhone }) =>
+        earlierPayable !== payable &&
+        earlierPayable.product === payable.product &&
         !isFromOtherPhone &&
-        !idsShownAsPaid.has(earlier.id),
+        !idsShownAsPaid.has(earlierPayable.id),
     )
     if (unconfirmedCharge && kind !== 'order' && !currentTaps.some((tap) => tap.hasAgreedToPayAgain))
       violations.push(`${kind}: charged for a second order without a question`)
@@ -317,7 +317,8 @@ async function simulate(seed: number): Promise<string[]> {
     const { product } = payable
     // the payment app never charges the same order twice
     const hasPaidOrder =
-      !kindsWithoutOrder.includes(product.kind) && charges.some((earlier) => earlier.payable === payable)
+      !kindsWithoutOrder.includes(product.kind) &&
+      charges.some((earlierCharge) => earlierCharge.payable === payable)
     if (hasPaidOrder || isOwned(product) || !paidOrders.every(isOpen)) return false
     if (!isFromOtherPhone) checkBill(bill)
     const arrivesAt = now() + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))

@@ -329,10 +329,10 @@ const lastTaps = new Map<string, number>()
 /** Throttles taps: returns false if the last accepted tap with the same `key` was less than `ms` ago. */
 export function acceptTap(key: string, ms = 5000): boolean {
   const now = Date.now()
-  const age = now - (lastTaps.get(key) ?? -Infinity)
-  // a negative age means that the clock was set back: the tap is accepted, because the button would otherwise stay
+  const msSinceLastTap = now - (lastTaps.get(key) ?? -Infinity)
+  // a negative value means that the clock was set back: the tap is accepted, because the button would otherwise stay
   // locked
-  if (age >= 0 && age < ms) return false
+  if (msSinceLastTap >= 0 && msSinceLastTap < ms) return false
   lastTaps.set(key, now)
   return true
 }

@@ -81,21 +81,21 @@ export function toHistoryView(
   texts: Texts,
   lotEndedText: HistoryOptions['lotEndedText'],
 ): HistoryRowView {
-  const isOver = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
+  const hasPassed = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
   const toYuanText = (price?: number) => ({
     currencySign: '￥',
     amount: formatLegacyPrice(price, entry.goodsId),
   })
   switch (getCardKind(entry)) {
     case 'lot':
-      if (isOver(entry.endTime)) return { endedText: texts[lotEndedText] }
+      if (hasPassed(entry.endTime)) return { endedText: texts[lotEndedText] }
       if (!entry.bidCount) return toYuanText(entry.startingPrice)
       return {
         ...toYuanText(entry.bidPrice),
         bidCountText: [texts.bid, entry.bidCount, texts.times].join(localized('', ' ')),
       }
     case 'groupBuy':
-      if (isOver(entry.eTime)) return { endedText: texts.groupBuyEnded }
+      if (hasPassed(entry.eTime)) return { endedText: texts.groupBuyEnded }
       return { amount: String(entry.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
     case 'points':
       return { amount: formatLegacyPrice(entry.retailPrice), unit: texts.points }

@@ -36,8 +36,8 @@ export function getRewardLimitNotice(
   if (invitees.length >= rewardSumNumberLimit)
     return '您在本期活动中邀请注册人数已达上限，继续邀请好友将不再享受现金奖励。'
   const today = dayjs(now).format('YYYY-MM-DD')
-  const invitedToday = invitees.filter(({ beInvitedRegisterTime: time }) => time?.startsWith(today))
-  return invitedToday.length >= rewardDayNumberLimit ? '您今日邀请注册人数已达上限。' : ''
+  const inviteesOfToday = invitees.filter(({ beInvitedRegisterTime: time }) => time?.startsWith(today))
+  return inviteesOfToday.length >= rewardDayNumberLimit ? '您今日邀请注册人数已达上限。' : ''
 }
 
 const TEXT_COLOR = '#374866'
@@ -49,7 +49,7 @@ export function createInvitePoster(
   { avatarUrl, nickName }: UserInfo,
 ): Poster {
   const avatarArea = { x: 6, y: 370, width: 40, height: 40 }
-  const codeArea = { x: 240, y: 370, width: 60, height: 60 }
+  const qrCodeArea = { x: 240, y: 370, width: 60, height: 60 }
   return {
     width: 320,
     height: 440,
@@ -64,7 +64,7 @@ export function createInvitePoster(
       { text: '邀您一起鉴赏艺术之美', x: 56, y: 405, size: 14, color: TEXT_COLOR },
       { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 430, size: 14, color: TEXT_COLOR },
       { text: nickName ?? '', x: 56, y: 385, size: 15, color: TEXT_COLOR, bold: true },
-      { image: qrCodeUrl, ...codeArea, clip: { ...codeArea, radius: 5 } },
+      { image: qrCodeUrl, ...qrCodeArea, clip: { ...qrCodeArea, radius: 5 } },
     ],
   }
 }

@@ -4,7 +4,7 @@ import { labelCoupons, type LabelledCoupon } from '@/domain/coupon/availableCoup
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { recordInviter, type Inviter, type Visit } from './inviter'
+import { recordInviter, type Inviter, type VisitSource } from './inviter'
 
 interface InvitationOptions {
   /** Displayed instead of the name if the inviter has not set one. */
@@ -28,7 +28,7 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Invi
     },
 
     /** Called if the user opened a shared link. Shows who shared the link. */
-    async showFromUser(userId: string, visit: Visit = { inviterType: 'recommend', source: -1 }) {
+    async showFromUser(userId: string, visit: VisitSource = { inviterType: 'recommend', source: -1 }) {
       const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
       invitation.inviter = inviter

@@ -27,7 +27,7 @@ export function decodeScene(scene: string): string {
 }
 
 /** How the user was invited to the app. */
-export interface Visit {
+export interface VisitSource {
   /** "recommend" for a user, "brand", or the type of a marketing channel, such as "channelCode". */
   inviterType: string
   /** Id of the user, brand or marketing channel whose link or QR code was opened. Stored on the phone. */
@@ -47,7 +47,7 @@ declare module '@/utils/apiTable' {
 /** Loads the name and avatar of the inviter, and stores the source of the visit. */
 export async function recordInviter(
   userId: string | number,
-  { inviterType, source, fallbackName = '测试账号1' }: Visit,
+  { inviterType, source, fallbackName = '测试账号1' }: VisitSource,
 ): Promise<Inviter | undefined> {
   const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
   if (!user) return undefined

@@ -21,7 +21,7 @@ export interface UserCenterConfig {
   /** Hides the banner that opens the current invite activity. */
   hidesActivity?: boolean
   /** Shows a night picture in the header. */
-  isNight?: boolean
+  hasNightPicture?: boolean
   /**
    * The user center can receive a query parameter `module`. By default, it passes this parameter on to the lists of
    * bids, favorites and recently viewed products. With this option, it doesn't.
@@ -69,7 +69,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
   const center = reactive({
     ...createEmptyCounts(),
     hidesInvitedCount: config.hidesInvitedCount,
-    isNight: config.isNight,
+    hasNightPicture: config.hasNightPicture,
     texts: textsFor(commonTexts),
     /** The query parameter `module`, which is only passed on to other pages. */
     module: '',

@@ -10,14 +10,14 @@ export const toBrandProfile = (brand: NonNullable<ProductDetails['brand']>): Art
 
 /**
  * Creates the function that returns the brand for the page of a lot. The brand is hidden if its `usable` flag
- * is 1 (hidden) or `null` (unknown). If `hasPage` is true, the brand has a link to its page. Only the modern
+ * is 1 (hidden) or `null` (unknown). If `hasBrandPage` is true, the brand has a link to its page. Only the modern
  * mall has pages for brands.
  */
 export const createLotBrandProfile =
-  (hasPage: boolean) =>
+  (hasBrandPage: boolean) =>
   ({ brand }: ProductDetails): ArtistOrBrand | undefined => {
     if (!brand || brand.usable === null || brand.usable === 1) return undefined
-    return hasPage ? toBrandProfile(brand) : { name: brand.name, picture: brand.picUrl }
+    return hasBrandPage ? toBrandProfile(brand) : { name: brand.name, picture: brand.picUrl }
   }
 
 export const toArtistProfile = ({ author }: ProductDetails): ArtistOrBrand | undefined =>

@@ -20,7 +20,7 @@ export function useCategoryLevel() {
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
       level.id = Number(id) || 0
-      applyCategoryName(navName)
+      showNameAsPageTitle(navName)
       catalog.reload({ platform: Mall.main })
     },
   })
@@ -28,14 +28,14 @@ export function useCategoryLevel() {
    * Sets the page title and loads the banners for a category name. Called with the name in the link, and again when the
    * category has loaded.
    */
-  function applyCategoryName(name?: string) {
+  function showNameAsPageTitle(name?: string) {
     if (!name) return
     globalData.setPageTitle(name)
     void banners.reload({ position: name })
   }
   watch(
     () => catalog.data?.find(({ id }) => id === level.id)?.name,
-    (loadedName) => applyCategoryName(loadedName),
+    (loadedName) => showNameAsPageTitle(loadedName),
   )
   return level
 }
