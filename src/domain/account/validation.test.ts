@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import {
   validateBankCard,
   validateContact,
-  isAvatarFile,
+  isAcceptedAvatarFile,
   isValidNickname,
   isReservedName,
   validateNewPassword,
@@ -115,7 +115,7 @@ it.each([
   ['rejects a .gif file', 'photo.gif', false],
   ['rejects a file without an extension', 'photo', false],
   ['rejects an .exe file with .png in its name', 'photo.png.exe', false],
-])('%s as an avatar', (_, fileName, isAccepted) => expect(isAvatarFile(fileName)).toBe(isAccepted))
+])('%s as an avatar', (_, fileName, isAccepted) => expect(isAcceptedAvatarFile(fileName)).toBe(isAccepted))
 
 it.each([
   ['recognizes a name that contains the name of the platform', 'Velmora官方', true],

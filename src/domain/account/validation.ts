@@ -77,4 +77,4 @@ export function isReservedName(name: string): boolean {
   return lookalikeLetters.test(normalized) || /velmora|维墨拉|官方|客服|平台|拍卖师|管理员/.test(letters)
 }
 
-export const isAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)
+export const isAcceptedAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)

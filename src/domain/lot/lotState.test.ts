@@ -241,7 +241,7 @@ describe('main button of the lot page', () => {
   const BEFORE_START = START - HOUR
   const AFTER_END = START + 2 * HOUR
   const NO_DEPOSIT = { hasDeposit: false }
-  const PAID = true
+  const MAY_BID = true
 
   test.each<[string, number, object, boolean, boolean, string, string | undefined]>([
     [
@@ -267,12 +267,12 @@ describe('main button of the lot page', () => {
       'shows before the start that the deposit is paid',
       BEFORE_START,
       {},
-      PAID,
+      MAY_BID,
       false,
       '已缴纳保证金',
       undefined,
     ],
-    ['lets the user bid if the deposit is paid', START, {}, PAID, false, '出个价', 'startBidding'],
+    ['lets the user bid if the deposit is paid', START, {}, MAY_BID, false, '出个价', 'startBidding'],
     [
       'does not let the user bid before the start',
       BEFORE_START,
@@ -310,7 +310,7 @@ describe('main button of the lot page', () => {
       'startBidding',
     ],
     ['lets the user bid if the deposit is 0', START, { deposit: 0 }, false, false, '出个价', 'startBidding'],
-    ['shows that the auction is over', AFTER_END, {}, PAID, false, '拍卖已结束', undefined],
+    ['shows that the auction is over', AFTER_END, {}, MAY_BID, false, '拍卖已结束', undefined],
     ['does not ask for the deposit after the end', AFTER_END, {}, false, true, '拍卖已结束', undefined],
   ])('%s', (_, now, auction, mayBid, needsAuctionDeposit, text, action) => {
     const lot = applyDetails(createLotState(), createAuctionInfo(now, [], auction), mayBid)

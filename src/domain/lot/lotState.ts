@@ -108,14 +108,14 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
   const newMinimum = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
-  const isPriceChanged = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
+  const needsNewBidAmount = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
   return {
     ...lot,
     bidIncrement,
     startingPrice: isStartingPrice ? bid.bidPrice : lot.startingPrice,
     currentPrice: bid.bidPrice || lot.currentPrice,
     highestBidderId: bid.userId || null,
-    bidAmount: isPriceChanged ? newMinimum : Math.max(newMinimum, lot.bidAmount),
+    bidAmount: needsNewBidAmount ? newMinimum : Math.max(newMinimum, lot.bidAmount),
     ...toHighestBidderFields(bid),
     bids,
     bidCount: isDuplicate ? lot.bidCount : bids.length,

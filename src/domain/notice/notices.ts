@@ -26,10 +26,10 @@ const createEmptyCounts = (): UnreadNotices => ({
  */
 export function mergeUnreadNotices(
   reply: readonly NoticeSummary[] | null,
-  previousUnread = createEmptyCounts(),
+  previousNotices = createEmptyCounts(),
 ): UnreadNotices {
   if (!reply?.length) return createEmptyCounts()
-  const unread = { ...previousUnread }
+  const unread = { ...previousNotices }
   for (const { type, count, message } of reply)
     if (type in unread) unread[type] = { count, title: message?.title ?? '' }
   return unread

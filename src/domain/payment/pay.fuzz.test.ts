@@ -185,7 +185,7 @@ async function simulate(seed: number): Promise<string[]> {
   const isOwned = (product: Product) =>
     uniqueKinds.includes(product.kind) &&
     payables.some((payable) => payable.product === product && isPaid(payable))
-  const isOpen = (payable: Payable) =>
+  const canBePaid = (payable: Payable) =>
     !payable.isCancelled && payable.closesAt > now() && !isPaid(payable) && !hasEnded(payable.product)
 
   function addPayable(product: Product, amount = product.price): Payable {
@@ -206,7 +206,7 @@ async function simulate(seed: number): Promise<string[]> {
   /** Replies to a prepay request. `paidErrno` is the error code if the payment has already arrived. */
   function prepay(payable: Payable, paidErrno = 734): object {
     const orders = payable.sellerOrders ?? [payable]
-    const paidOrders = orders.filter(isOpen)
+    const paidOrders = orders.filter(canBePaid)
     if (!paidOrders.length) return createRejection(orders.some(isPaid) ? paidErrno : 700)
     const amount = paidOrders.reduce((sum, order) => sum + order.amount, 0)
     bills.push({ payable, amount, paidOrders })
@@ -224,7 +224,7 @@ async function simulate(seed: number): Promise<string[]> {
     actualPrice: order.amount,
     status: isPaid(order) ? 207 : 101,
     orderStatusText: order.isCancelled ? '已取消' : '',
-    handleOption: { pay: isOpen(order) },
+    handleOption: { pay: canBePaid(order) },
   })
 
   function replyTo(url: string, data: object, userId: number): object {
@@ -319,7 +319,7 @@ async function simulate(seed: number): Promise<string[]> {
     const hasPaidOrder =
       !kindsWithoutOrder.includes(product.kind) &&
       charges.some((earlierCharge) => earlierCharge.payable === payable)
-    if (hasPaidOrder || isOwned(product) || !paidOrders.every(isOpen)) return false
+    if (hasPaidOrder || isOwned(product) || !paidOrders.every(canBePaid)) return false
     if (!isFromOtherPhone) checkBill(bill)
     const arrivesAt = now() + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
     charges.push({ ...bill, arrivesAt, isFromOtherPhone })
@@ -347,7 +347,7 @@ async function simulate(seed: number): Promise<string[]> {
     )
     if (!payable) return
     const paidPayable = happens(0.5) ? payable : addPayable({ ...payable.product }, payable.amount)
-    if (isOpen(paidPayable))
+    if (canBePaid(paidPayable))
       charge({ payable: paidPayable, amount: paidPayable.amount, paidOrders: [paidPayable] }, true)
   }
 

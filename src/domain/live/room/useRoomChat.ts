@@ -89,7 +89,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   let pendingJoin: Promise<JoinResult> | undefined
   let retryDelay = MIN_RETRY_DELAY_MS
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
-  /** Resolves the promise that `logIn` waits for until the chat service is ready. */
+  /** Resolves the promise that `logInToChat` waits for until the chat service is ready. */
   let resolveReady: (() => void) | undefined
 
   const createMessage = (payload: object) => ({
@@ -98,7 +98,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     payload,
   })
 
-  async function logIn() {
+  async function logInToChat() {
     const { userId } = session.user
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno === NOT_SIGNED_IN) return 'out'
@@ -117,7 +117,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
 
   async function join(isArrival: boolean) {
     if (chat.state !== 'in') chat.state = chat.state === 'lost' ? 'lost' : 'joining'
-    const state = await logIn().catch((reason: unknown): JoinResult => {
+    const state = await logInToChat().catch((reason: unknown): JoinResult => {
       console.warn('chat not joined:', reason)
       return 'lost'
     })
