@@ -11,8 +11,8 @@ export const local: Settings = {
   isSecure: false,
   guestToken: 'guest0guest0guest0guest0guest0gu',
   messageTemplates: {
-    auctionStartTemplateId: 'local-topic-start',
-    auctionEndTemplateId: 'local-topic-end',
+    topicSceneId: 'local-topic-start',
+    topicEndId: 'local-topic-end',
     collectAction: 'local-collect',
     outBid: 'local-outbid',
     thePurchase: 'local-purchase',

@@ -14,9 +14,9 @@ export const production = {
   guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
   /** IDs of the templates for WeChat reminders, by purpose. */
   messageTemplates: {
-    /** An auction event starts (`auctionStartTemplateId`) or ends (`auctionEndTemplateId`). */
-    auctionStartTemplateId: '',
-    auctionEndTemplateId: '',
+    /** An auction event starts (`topicSceneId`) or ends (`topicEndId`). */
+    topicSceneId: '',
+    topicEndId: '',
     /** Bidding starts on a lot that the user has bookmarked. */
     collectAction: '',
     outBid: '',

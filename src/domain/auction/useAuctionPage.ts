@@ -218,7 +218,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       followSubmission.run(async () => {
         if (phase.value === 'ended') return showToast('当前拍场已结束拍卖，请关注其他拍场。')
         if (!session.isSignedIn) return openSignIn
-        const { auctionStartTemplateId, auctionEndTemplateId } = messageTemplates
+        const { topicSceneId: auctionStartTemplateId, topicEndId: auctionEndTemplateId } = messageTemplates
         if (
           config.requiresReminders &&
           !auction.isFollowed &&
