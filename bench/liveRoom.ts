@@ -12,10 +12,9 @@ import { compareWithTap } from './taps'
 
 const MESSAGES_PER_SECOND = 50
 const ROUNDS = 4
-/** Duration of one round. The four rounds take a minute, which the names of the measurements mention. */
+/** Together, the rounds take a minute, which the names of the measurements mention. */
 const ROUND_MS = 15_000
 
-/** Returns the number of video frames that the page has displayed so far. */
 const countShownFrames = (page: Page) =>
   page.evaluate(() => {
     const { totalVideoFrames, droppedVideoFrames } = document

@@ -52,11 +52,11 @@ async function measureTap({ page, session, card }: ListPage) {
   await page.goBack()
   await page.waitForTimeout(300)
   const tapEvent = events.find(({ name, args }) => name === 'EventDispatch' && args.data?.type === 'click')
-  const openedIndex = events.findIndex(({ args }) => args.data?.message === 'opened')
+  const openedEventIndex = events.findIndex(({ args }) => args.data?.message === 'opened')
   const renderEvent = events
-    .slice(openedIndex)
+    .slice(openedEventIndex)
     .find(({ name, tid }) => name === 'Layerize' && tid === tapEvent?.tid)
-  if (!tapEvent || openedIndex < 0 || !renderEvent) throw new Error('The tap on the card opened no page')
+  if (!tapEvent || openedEventIndex < 0 || !renderEvent) throw new Error('The tap on the card opened no page')
   return (renderEvent.tts + (renderEvent.tdur ?? 0) - tapEvent.tts) / 1000
 }
 

@@ -315,8 +315,8 @@ test('removes a product from the favorites after a long press', async ({ app, sa
   const name = (await firstCard.locator('.name').textContent())!
   // `collectList` contains the favorites, and `valueId` is the id of the product
   const { collectList } = await requestAs(sandbox, LIN, 'collect/list?type=0&page=1&size=10')
-  // remove the product on another device first. The endpoint toggles a favorite, so a single request from the app would
-  // add the product again
+  // remove the product from the favorites on another device first. The endpoint toggles, so a single request from the app
+  // would add the product again
   await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
   await firstCard.dispatchEvent('touchstart', { touches: [] })
   await app.page.waitForTimeout(400)

@@ -4,9 +4,9 @@ import { paymentPage, dialog, expectPath, readPoster, takeRequests, tap, toast }
 const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
 /** An auction in the main mall: twelve lots, with one deposit of 2,000 yuan for all of them. */
-const CELADON_AUCTION = 301
+const CELADON_AUCTION_ID = 301
 /** An auction whose start and end times are changed by a test. */
-const STUDIO_AUCTION = 306
+const STUDIO_AUCTION_ID = 306
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -19,7 +19,7 @@ const depositButton = (app: App) => app.screen().locator('.deposit[role=button]'
 const fetchDeposits = (sandbox: Sandbox, mobile: string) =>
   sandbox.control<{ amount: number; status: string }[]>('listDeposits', { mobile })
 
-async function openAuction(app: App, id = CELADON_AUCTION) {
+async function openAuction(app: App, id = CELADON_AUCTION_ID) {
   await app.open(`${auctionPage}?id=${id}&status=1`)
   await expect(cards(app).first()).toBeVisible()
 }
@@ -53,7 +53,7 @@ test('returns the deposit for an auction unless the winner fails to pay', async 
   const prepayReply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/auction/prepayDeposit`, {
     method: 'POST',
     headers,
-    body: JSON.stringify({ takeId: CELADON_AUCTION }),
+    body: JSON.stringify({ takeId: CELADON_AUCTION_ID }),
   })
   const { data } = (await prepayReply.json()) as { data: { prepayId: string } }
   await fetch(`${sandbox.baseUrl}/cashier/${data.prepayId}/pay`, { method: 'POST' })
@@ -112,8 +112,12 @@ for (const [condition, offsetMinutes] of [
       const now = Date.now.bind(Date)
       Date.now = () => now() + clockOffsetMs
     }, offsetMinutes * MINUTE)
-    await openAuction(app, STUDIO_AUCTION)
-    await sandbox.control('updateAuction', { id: STUDIO_AUCTION, startsIn: 14 * SECOND, endsIn: 24 * SECOND })
+    await openAuction(app, STUDIO_AUCTION_ID)
+    await sandbox.control('updateAuction', {
+      id: STUDIO_AUCTION_ID,
+      startsIn: 14 * SECOND,
+      endsIn: 24 * SECOND,
+    })
     const auctionTimesSetAt = Date.now()
     await app.page.reload()
     const heading = app.screen().locator('.clock .heading')
@@ -134,7 +138,7 @@ test('creates a poster with a QR code that opens the auction', async ({ app, san
   await tap(app, '分享')
   const { width, height, link } = await readPoster(app)
   expect([width, height]).toEqual([1920, 3072])
-  expect(link).toBe(`${sandbox.baseUrl}/#${auctionPage}?scene=${CELADON_AUCTION}-1`)
+  expect(link).toBe(`${sandbox.baseUrl}/#${auctionPage}?scene=${CELADON_AUCTION_ID}-1`)
   expect(await takeRequests(sandbox, 'take/takeShare/:id')).toHaveLength(1)
 
   await app.open(link!.split('#')[1])
@@ -144,8 +148,8 @@ test('creates a poster with a QR code that opens the auction', async ({ app, san
 })
 
 for (const [qrCode, path] of [
-  ['an auction QR code shared by a guest', `${auctionPage}?scene=${CELADON_AUCTION}-0`],
-  ['an auction QR code shared by an unknown user', `${auctionPage}?scene=${CELADON_AUCTION}-999999`],
+  ['an auction QR code shared by a guest', `${auctionPage}?scene=${CELADON_AUCTION_ID}-0`],
+  ['an auction QR code shared by an unknown user', `${auctionPage}?scene=${CELADON_AUCTION_ID}-999999`],
   ["a guest's auction QR code from the cultural-creative mall", `${culturalAuctionPage}?scene=302-0-1`],
 ])
   test(`keeps the user signed in after scanning ${qrCode}`, async ({ app }) => {
@@ -179,7 +183,7 @@ test('lets users follow an auction only until it has ended', async ({ app, sandb
   await app.page.reload()
   await tap(app, '已关注')
   await expect(app.screen().getByText('关注', { exact: true })).toBeVisible()
-  await sandbox.control('updateAuction', { id: CELADON_AUCTION, endsIn: 0 })
+  await sandbox.control('updateAuction', { id: CELADON_AUCTION_ID, endsIn: 0 })
   await app.page.reload()
   await tap(app, '关注')
   await expect(toast(app)).toContainText('当前拍场已结束拍卖')

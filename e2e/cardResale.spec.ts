@@ -27,8 +27,8 @@ const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
 const suggestedBid = (app: App, index: number) => app.screen().locator('.sheet .offer').nth(index)
-/** Returns the opened cards that a user owns, as one letter for the type of each card, such as `abcc`. */
-const fetchOwnedCards = (sandbox: Sandbox, mobile: string) =>
+/** Returns the types of a user's opened cards, one letter per card, such as `abcc`. */
+const fetchOwnedCardTypes = (sandbox: Sandbox, mobile: string) =>
   sandbox.control<{ open: string }>('getCards', { mobile }).then(({ open }) => open)
 
 /** Opens the form for selling a card of type A. */
@@ -61,7 +61,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   // (spelled like this by the server)
   const saleRequests = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
   expect(saleRequests).toHaveLength(1)
-  expect(await fetchOwnedCards(sandbox, LIN)).toBe('abccceffhi')
+  expect(await fetchOwnedCardTypes(sandbox, LIN)).toBe('abccceffhi')
 
   await buyerApp.signIn(SONG)
   await buyerApp.open(marketPage)
@@ -71,7 +71,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(toast(buyerApp)).toContainText('支付成功')
   await expect(card(buyerApp, '￥77')).toHaveCount(0)
-  expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
+  expect(await fetchOwnedCardTypes(sandbox, SONG)).toBe('aacdfgg')
 
   // the seller's page still shows the offer, because it has not been reloaded since the sale
   await card(app, '￥77').getByText('下架').tap()
@@ -139,7 +139,7 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await buyerApp.screen().locator('.sheet .pay').tap()
   await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(card(buyerApp, '￥410')).toContainText('已支付')
-  expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
+  expect(await fetchOwnedCardTypes(sandbox, SONG)).toBe('aacdfgg')
   const deposits = await requestAs(sandbox, SONG, 'deposit/card/list?type=0')
   expect(deposits[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')

@@ -19,12 +19,12 @@ const messageWith = (app: App, text: string) => app.screen().locator('.text', { 
 const fillMessage = (app: App, text: string) => app.screen().locator('.field input').fill(text)
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
 /** Fetches the messages (`type=1`) or posts (`type=2`) that match the query, newest first. */
-async function fetchMessages(sandbox: Sandbox, query: string) {
+async function fetchMessagesOrPosts(sandbox: Sandbox, query: string) {
   return (await requestAs(sandbox, SONG, `collection/list?${query}`)).commentVoList
 }
 /** Counts the messages and replies on the board that have exactly this text. */
 const countMessages = async (sandbox: Sandbox, text: string) => {
-  const messages = await fetchMessages(sandbox, 'type=1&page=1&size=99')
+  const messages = await fetchMessagesOrPosts(sandbox, 'type=1&page=1&size=99')
   return messages
     .flatMap(({ content, replay }) => [content, ...replay.map((reply) => reply.content)])
     .filter((content) => content === text).length
@@ -72,7 +72,7 @@ test(
     expect(await countMessages(sandbox, '雪后看画')).toBe(1)
 
     // at first, the app shows only three replies to a message. After the user has posted a reply, it shows all of them
-    const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
+    const [, message] = await fetchMessagesOrPosts(sandbox, 'type=1&page=1')
     const messageCard = app.screen().locator(`#said${message.id}`)
     await expect(messageCard.locator('.reply')).toHaveCount(3)
     await messageCard.locator('.answer').first().tap()
@@ -87,7 +87,7 @@ test(
 test('posts two comments with the same text if they answer different users', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(messageBoardPage)
-  const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
+  const [, message] = await fetchMessagesOrPosts(sandbox, 'type=1&page=1')
   const messageCard = app.screen().locator(`#said${message.id}`)
   await messageCard.locator('.answer').first().tap()
   await fillMessage(app, '说得好')
@@ -150,7 +150,7 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
     type: 2,
     picUrls,
   })
-  const [{ id: parentId }] = await fetchMessages(sandbox, 'type=2&page=1')
+  const [{ id: parentId }] = await fetchMessagesOrPosts(sandbox, 'type=2&page=1')
   await requestAs(sandbox, SONG, 'collection/comment', {
     parentId,
     toUserId: 2,

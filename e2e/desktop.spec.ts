@@ -84,7 +84,7 @@ test('does not scroll the page behind a dialog with the mouse wheel', async ({ p
   await phoneFrame.getByText('暂时不想要了').hover()
   // read the position only after the click, because the click may have scrolled its button into view
   const scrollPositionBelowSheet = await readScrollPosition('html')
-  const isAtEnd = () =>
+  const isListScrolledToEnd = () =>
     phoneFrame
       .locator(reasonList)
       .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
@@ -94,7 +94,7 @@ test('does not scroll the page behind a dialog with the mouse wheel', async ({ p
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
     await page.waitForTimeout(1000)
-    expect(await isAtEnd()).toBe(true)
+    expect(await isListScrolledToEnd()).toBe(true)
   }).toPass()
   await page.mouse.wheel(0, 2000)
   expect(await readScrollPosition('html')).toBe(scrollPositionBelowSheet)

@@ -95,20 +95,20 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
  * only once per document, so it can't be used for navigation inside the app.
  */
 function trackNetworkIdle(page: Page) {
-  const inFlight = new Set<Request>()
+  const pendingRequests = new Set<Request>()
   let idleSince = 0
   const onRequestEnd = (request: Request) => {
-    inFlight.delete(request)
+    pendingRequests.delete(request)
     idleSince = Date.now()
   }
-  page.on('request', (request) => void inFlight.add(request))
+  page.on('request', (request) => void pendingRequests.add(request))
   page.on('requestfinished', onRequestEnd)
   page.on('requestfailed', onRequestEnd)
   return async () => {
     idleSince = Date.now()
     // wait no longer than 10 seconds, because the request of a playing video stays open
     const deadline = idleSince + 10_000
-    while ((inFlight.size || Date.now() - idleSince < 500) && Date.now() < deadline)
+    while ((pendingRequests.size || Date.now() - idleSince < 500) && Date.now() < deadline)
       await page.waitForTimeout(50)
   }
 }

@@ -166,11 +166,11 @@ test('shows that a group-buy application sent before an app restart has succeede
   await shareCountField(app).fill('3')
   let isApplicationSent = false
   await app.page.route('**/order/coPurchasing*', async (route) => {
-    const isApplication = route.request().method() === 'POST'
-    if (!isApplication && !isApplicationSent) return route.continue()
+    const isApplicationRequest = route.request().method() === 'POST'
+    if (!isApplicationRequest && !isApplicationSent) return route.continue()
     // after the application has been sent, the app receives no more replies
     isApplicationSent = true
-    if (isApplication) await route.fetch()
+    if (isApplicationRequest) await route.fetch()
   })
   await confirmButton(app).tap()
   await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_SHARE)

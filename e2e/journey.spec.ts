@@ -29,7 +29,8 @@ const firstCard = (app: App, text: string) => app.screen().locator('.card', { ha
 const fetchOrders = async (sandbox: Sandbox) =>
   (await requestAs(sandbox, LIN, 'order/list?showType=0&page=1&size=99')).data
 
-const countCoupons = async (sandbox: Sandbox) => {
+/** Counts the coupons that reduce a price of 500 yuan or more by 50 yuan (满 500 减 50). */
+const countFiftyYuanCoupons = async (sandbox: Sandbox) => {
   const { data } = await requestAs(sandbox, LIN, 'coupon/mylist?limit=99')
   return data.filter(({ name }) => name!.startsWith('满 500')).reduce((sum, { number }) => sum + number!, 0)
 }
@@ -55,14 +56,14 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await firstCard(app, PAINTING_NAME).tap()
   await expectPath(app, '/pages/goods/goods')
   await takeScreenshot(app, 'product')
-  const initialCouponCount = await countCoupons(sandbox)
+  const initialCouponCount = await countFiftyYuanCoupons(sandbox)
   await tap(app, '立即购买')
   await tap(app, '确定')
   await expectPath(app, '/pages/checkout/checkout')
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
   await expectPath(app, '/pages/checkout/checkout')
-  expect(await countCoupons(sandbox)).toBe(initialCouponCount)
+  expect(await countFiftyYuanCoupons(sandbox)).toBe(initialCouponCount)
   await takeScreenshot(app, 'checkout')
   const displayedPrice = (await app.screen().locator('.bar .price').textContent())!.replace(/[^\d.]/g, '')
   await submitOrder(app)
@@ -70,7 +71,7 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await takeScreenshot(app, 'cashier')
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
-  expect(await countCoupons(sandbox)).toBe(initialCouponCount - 1)
+  expect(await countFiftyYuanCoupons(sandbox)).toBe(initialCouponCount - 1)
 
   // choose delivery for the painting, and confirm its receipt
   await tap(app, '取货方式')
@@ -118,19 +119,19 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await app.screen().getByRole('button', { name: '+' }).tap()
   await tap(app, '确定')
   await expectPath(app, '/pages/checkout/checkout')
-  const couponCountBeforeCancelling = await countCoupons(sandbox)
+  const couponCountBeforeCancelling = await countFiftyYuanCoupons(sandbox)
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
   await submitOrder(app)
   await paymentPage(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
-  expect(await countCoupons(sandbox)).toBe(couponCountBeforeCancelling - 1)
+  expect(await countFiftyYuanCoupons(sandbox)).toBe(couponCountBeforeCancelling - 1)
   await restartAppAt(app, `${orderListPage}?tab=1`)
   await firstCard(app, '熊猫手办').getByText('取消订单').tap()
   await tap(app, '价格有点贵')
   await tap(app, '提交')
   await expect(toast(app).getByText('取消订单成功')).toBeVisible()
-  expect(await countCoupons(sandbox)).toBe(couponCountBeforeCancelling)
+  expect(await countFiftyYuanCoupons(sandbox)).toBe(couponCountBeforeCancelling)
   await restartAppAt(app, '/pages/center/center')
   await takeScreenshot(app, 'centre')
 })

@@ -63,7 +63,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     }
 
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
-    const measureText = (node: Node) => {
+    const getTextBox = (node: Node) => {
       const range = document.createRange()
       range.selectNodeContents(node)
       return range.getBoundingClientRect()
@@ -90,7 +90,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         if (fontSize < MIN_TEXT_SIZE - 0.05) reportProblem(element, `text of ${fontSize.toFixed(1)} px`)
         if (fontSize >= 18) continue
         scrollIntoView(element)
-        const box = measureText(node)
+        const box = getTextBox(node)
         const [x, y] = [box.left + box.width / 2, box.top + box.height / 2]
         if (!document.elementsFromPoint(x, y).includes(element)) continue
         const background = getBackgroundAt(element, x, y)
@@ -125,7 +125,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       for (const node of textNodes) {
         const element = node.parentElement!
         if (!node.data.trim() || !isVisible(element)) continue
-        const box = measureText(node)
+        const box = getTextBox(node)
         if (!isHiddenByContainer(element, box)) texts.push({ element, box, text: node.data })
       }
       for (const { element, text } of texts) {

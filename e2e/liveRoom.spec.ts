@@ -74,10 +74,10 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
     const receivedAt = await app.page.evaluate(() => (window as unknown as { receivedAt: number }).receivedAt)
     expect(receivedAt - sentAt).toBeLessThan(200)
 
-    const initialLikes = await requestAs(sandbox, SONG, 'live/getCount?roomId=1801')
+    const initialLikeCount = await requestAs(sandbox, SONG, 'live/getCount?roomId=1801')
     await viewer.screen().getByRole('button', { name: '点赞' }).tap()
     await expect(app.screen().locator('.icon')).toHaveCount(1)
-    await expect(app.screen()).toContainText(`点赞：${initialLikes + 1}`)
+    await expect(app.screen()).toContainText(`点赞：${initialLikeCount + 1}`)
 
     await viewer.screen().getByRole('button', { name: '礼物' }).tap()
     await tap(viewer, '赠送')

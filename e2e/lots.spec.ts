@@ -16,17 +16,17 @@ const culturalLotPage = '/culCreation/pages/aucsDetail/aucsDetail'
 const modernLotPage = '/modernArt/pages/auction/auction'
 
 /** A lot of the main mall without deposit. The highest of its seven bids is 6,070 yuan. The increment is 50 yuan. */
-const CENSER_LOT = 10182
+const CENSER_LOT_ID = 10182
 /** A lot of the modern-art mall. The highest of its seven bids is 2,270 yuan, and the increment is 50 yuan. */
-const RABBIT_LOT = 10107
+const RABBIT_LOT_ID = 10107
 /** A lot of the modern-art mall with a highest bid of 2,690 yuan. */
-const RIPPLES_LOT = 10222
-/** The pages of this lot and of `RIPPLES_LOT` show each other as related lots. */
-const PINES_LOT = 10054
+const RIPPLES_LOT_ID = 10222
+/** The pages of this lot and of `RIPPLES_LOT_ID` show each other as related lots. */
+const PINES_LOT_ID = 10054
 /** A lot of the cultural-creative mall with a deposit. Its highest bid is 910 yuan, and the increment is 50 yuan. */
-const CICADA_LOT = 10045
+const CICADA_LOT_ID = 10045
 /** A lot with a starting price of 11,880 yuan and an increment of 500 yuan. */
-const LOT_WITHOUT_BIDS = 10050
+const ID_OF_LOT_WITHOUT_BIDS = 10050
 
 const BID_ENDPOINT = 'auction/handsUp/:id/:amount'
 
@@ -88,8 +88,8 @@ test(
   'shows each bid to the other bidder immediately',
   { tag: ['@phone', '@older'] },
   async ({ app, otherApp }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
-    await openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
+    await openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     // the timeout is generous for busy machines. `npm run bench` measures the actual delay
     const withinThreeSeconds = { timeout: 3 * SECOND }
 
@@ -129,11 +129,11 @@ test('updates the status of a lot for both bidders when the lot starts and ends'
   sandbox,
 }) => {
   await Promise.all([
-    openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`),
-    openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT}`),
+    openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`),
+    openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT_ID}`),
   ])
-  const initialCount = await countUnpaidOrders(sandbox)
-  await sandbox.control('updateLot', { id: CENSER_LOT, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
+  const initialUnpaidCount = await countUnpaidOrders(sandbox)
+  await sandbox.control('updateLot', { id: CENSER_LOT_ID, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
   await Promise.all([app.page.reload(), otherApp.page.reload()])
   await expect(saleStatus(app)).toContainText('预展中')
   await bidButton(app).tap()
@@ -161,7 +161,7 @@ test('updates the status of a lot for both bidders when the lot starts and ends'
   const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
   expect(requests.filter(({ endpoint }) => endpoint.startsWith('auction/'))).toEqual([])
 
-  await expect.poll(() => countUnpaidOrders(sandbox)).toBe(initialCount + 1)
+  await expect.poll(() => countUnpaidOrders(sandbox)).toBe(initialUnpaidCount + 1)
 })
 
 test.describe('connection of a lot page', () => {
@@ -169,10 +169,10 @@ test.describe('connection of a lot page', () => {
   const withinTwoSeconds = { timeout: 2 * SECOND }
 
   test('shows an offline notice until a dropped connection is restored', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await expect(offlineNotice(app)).toBeHidden()
     await sandbox.control('dropSockets')
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await expect(offlineNotice(app)).toBeVisible(withinTwoSeconds)
     await expect(offlineNotice(app)).toBeHidden()
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
@@ -195,9 +195,9 @@ test.describe('connection of a lot page', () => {
 
   test('shows an offline notice when the connection dies silently', async ({ app, sandbox }) => {
     const connection = await controlSocket(app)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     connection.isDead = true
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
     connection.isDead = false
     await expect(offlineNotice(app)).toBeHidden()
@@ -212,7 +212,7 @@ test.describe('connection of a lot page', () => {
 
   test('shows no offline notice when the network is merely slow', async ({ app }) => {
     const connection = await controlSocket(app)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     connection.delayMs = 1.4 * SECOND
     await bidButton(app).tap()
     await expect(bidAmount(app)).toBeVisible()
@@ -224,13 +224,13 @@ test.describe('connection of a lot page', () => {
     sandbox,
   }) => {
     const connection = await controlSocket(app)
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
-    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 9 * SECOND })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 9 * SECOND })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await expect(bidStatus(app)).toHaveText('您已领先')
     await expect(saleStatus(app)).toHaveText(/00\s*:\s*00\s*:\s*0[23]/)
     connection.isDead = true
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     // reject the first request for the final result, because all clients reload a lot when it ends and the server may
     // be too busy
     await sandbox.control('injectFault', { endpoint: 'goods/detail', errno: 502 })
@@ -241,29 +241,29 @@ test.describe('connection of a lot page', () => {
   })
 
   test('shows the current price after returning from another app', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await setVisibility(app, 'hidden')
     await expect.poll(() => sandbox.control('listConnections')).toEqual([])
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await setVisibility(app, 'visible')
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
     await expect(latestBid(app)).toContainText('青瓦居', withinTwoSeconds)
   })
 
   test('shows the current price after navigating back from related lots', async ({ app, sandbox }) => {
-    // `RIPPLES_LOT` is opened twice: directly, and as a related lot of `PINES_LOT`
+    // `RIPPLES_LOT_ID` is opened twice: directly, and as a related lot of `PINES_LOT_ID`
     const openRelatedLot = (name: string) => app.screen().locator('.card', { hasText: name }).tap()
-    await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
-    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
+    await sandbox.control('updateLot', { id: RIPPLES_LOT_ID, deposit: 0 })
+    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
     await openRelatedLot('松月夜话')
     await expect(currentPrice(app)).toHaveText('￥5,770')
     await openRelatedLot('清涟')
     await expect(latestBid(app)).toContainText('￥2,690', withinTwoSeconds)
-    await sandbox.control('placeBid', { id: RIPPLES_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: RIPPLES_LOT_ID, mobile: SONG })
     await expect(latestBid(app)).toContainText('￥2,740', withinTwoSeconds)
     await app.page.goBack()
     await expect(currentPrice(app)).toHaveText('￥5,770')
-    await sandbox.control('placeBid', { id: RIPPLES_LOT, mobile: LIN })
+    await sandbox.control('placeBid', { id: RIPPLES_LOT_ID, mobile: LIN })
     await app.page.goBack()
     await expect(currentPrice(app)).toHaveText('￥2,790', withinTwoSeconds)
     await expect(latestBid(app)).toContainText('听松客', withinTwoSeconds)
@@ -271,8 +271,8 @@ test.describe('connection of a lot page', () => {
 
   test('shows a lot as ended if its end time passed while the phone was asleep', async ({ app, sandbox }) => {
     await app.page.clock.install()
-    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: HOUR })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await expect(saleStatus(app)).toContainText('距结束')
     await sandbox.control('advanceClock', { ms: 2 * HOUR })
     await app.page.clock.fastForward(2 * HOUR)
@@ -284,9 +284,9 @@ test.describe('connection of a lot page', () => {
     app,
     sandbox,
   }) => {
-    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: HOUR })
     await app.page.clock.install({ time: Date.now() + 30 * HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await expect(saleStatus(app)).toHaveText(/距结束\s*00\s*:\s*59\s*:/, withinTwoSeconds)
     await app.page.clock.setSystemTime(Date.now() - 50 * HOUR)
     await app.page.waitForTimeout(2 * SECOND)
@@ -298,8 +298,8 @@ test.describe('connection of a lot page', () => {
     sandbox,
   }) => {
     await app.page.clock.install()
-    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: HOUR })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await app.page.route('**/goods/detail**', () => {}, { times: 1 })
     for (const expectedTime of [/距结束/, /距结束\s*00\s*:\s*(40|39)\s*:/]) {
       await sandbox.control('advanceClock', { ms: HOUR / 6 })
@@ -309,15 +309,15 @@ test.describe('connection of a lot page', () => {
   })
 
   test('ignores a stale reply that arrives after a newer bid', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await expect(currentPrice(app)).toHaveText('￥6,120')
     // simulate an outdated reply: another bid arrives after the server has read the price for the reply
     await app.page.route(
       '**/goods/detail**',
       async (route) => {
         const reply = await route.fetch()
-        await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
+        await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
         await new Promise((resolve) => setTimeout(resolve, 500))
         await route.fulfill({ response: reply })
       },
@@ -337,8 +337,8 @@ test('shows an ended lot without an offline notice, even if its socket receives 
 }) => {
   let connectionCount = 0
   await app.page.routeWebSocket(/\/wx\/auction\//, () => void connectionCount++)
-  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: -SECOND })
-  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
+  await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: -SECOND })
+  await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}`)
   await expect(saleStatus(app)).toHaveText('已结束')
   await expect(latestBid(app)).toContainText('￥6,070')
   await expect(offlineNotice(app).waitFor({ timeout: 8 * SECOND })).rejects.toThrow('Timeout')
@@ -347,28 +347,28 @@ test('shows an ended lot without an offline notice, even if its socket receives 
 
 test.describe('placing a bid', () => {
   test('sends the bid only once when the reply is slow', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND })
     await placeBid(app, '￥6,120')
     await expect(confirmButton(app)).toHaveText('正在提交出价…')
     await app.page.waitForTimeout(2200)
     await confirmButton(app).tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6120])
   })
 
   test('shows a bid as successful when its reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await app.page.route('**/handsUp/**', loseReply, { times: 1 })
     await placeBid(app, '￥6,120')
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6120])
   })
 
   test('does not show the result of a bid on the page of another lot', async ({ app, sandbox }) => {
-    await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
-    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
+    await sandbox.control('updateLot', { id: RIPPLES_LOT_ID, deposit: 0 })
+    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
     // the reply to the bid reports an expired session. By then, the user has opened another lot, so the app must not
     // open the sign-in page
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND, errno: 501 })
@@ -379,7 +379,7 @@ test.describe('placing a bid', () => {
     await bidResponse
     await app.page.waitForTimeout(500)
     const [{ rooms }] = await sandbox.control<{ rooms: string[] }[]>('listConnections')
-    expect(rooms).toEqual([String(PINES_LOT)])
+    expect(rooms).toEqual([String(PINES_LOT_ID)])
   })
 
   test('shows a bid as successful if the server accepted the bid although the request failed', async ({
@@ -387,17 +387,17 @@ test.describe('placing a bid', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
     await app.page.waitForTimeout(200)
     // place the bid on the server, as if the request had arrived after all
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
     await expect(resultDialog(app)).toContainText('出价成功')
   })
 
   test('shows the result of a bid that was confirmed only after the timeout', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     let releaseBid = () => {}
     await app.page.route('**/handsUp/**', (route) => void (releaseBid = () => void route.continue()))
     await placeBid(app, '￥6,120')
@@ -408,14 +408,14 @@ test.describe('placing a bid', () => {
     await app.page.waitForTimeout(2500)
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6120])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6120])
   })
 
   test('ignores the result of an earlier bid after the user has placed a new bid', async ({
     app,
     sandbox,
   }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     let releaseFirstBid = () => {}
     await app.page.route('**/handsUp/**', (route) => void (releaseFirstBid = () => void route.continue()), {
       times: 1,
@@ -428,19 +428,19 @@ test.describe('placing a bid', () => {
     releaseFirstBid()
     await expect(resultDialog(app)).toBeHidden()
     await expect(resultDialog(app).waitFor({ timeout: 4 * SECOND })).rejects.toThrow('Timeout')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6170])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6170])
   })
 
   test('shows a bid as failed only when it can no longer reach the server', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
     // the app first reports the bid as unconfirmed, because a bid is binding and the request could still arrive
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价未送达', { timeout: 45 * SECOND })
     await expect(currentPrice(app)).toHaveText('￥6,070')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([])
   })
 
   test('asks for a new bid if the request is lost and another user bids the same amount', async ({
@@ -448,23 +448,23 @@ test.describe('placing a bid', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await expect(resultDialog(app)).toContainText('当前出价已更新，请重新出价')
     await expect(bidAmount(app)).toHaveText('￥6,170')
   })
 
   test('asks for a new bid if the bid of another user reaches the server first', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await bidButton(app).tap()
     await app.page.waitForTimeout(600)
     // another user's bid reaches the server just before the bid from the app
     await app.page.route(
       '**/handsUp/**',
       async (route) => {
-        await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+        await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
         await route.continue()
       },
       { times: 1 },
@@ -479,7 +479,7 @@ test.describe('placing a bid', () => {
     app,
     sandbox,
   }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await bidButton(app).tap()
     await expect(bidAmount(app)).toHaveText('￥6,120')
     // tap the buttons at the very moment when another user's bid changes the displayed amount
@@ -491,14 +491,14 @@ test.describe('placing a bid', () => {
       })
       observer.observe(amount, { childList: true, characterData: true, subtree: true })
     })
-    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await expect(resultDialog(app)).toContainText('当前出价已更新')
-    expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([])
+    expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([])
   })
 })
 
 test('ignores late socket messages about the previous lot', async ({ app }) => {
-  const [PREVIOUS_LOT, NEXT_LOT] = [306002, 306010]
+  const [PREVIOUS_LOT_ID, NEXT_LOT_ID] = [306002, 306010]
   await app.page.routeWebSocket(/tamricwx/, (socket) => {
     const server = socket.connectToServer()
     const messagesAboutPreviousLot: (string | Buffer)[] = []
@@ -508,16 +508,16 @@ test('ignores late socket messages about the previous lot', async ({ app }) => {
     })
     socket.onMessage((text) => {
       const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
-      const isJoiningNextRoom = type === 5 && Number(data) === NEXT_LOT
+      const isJoiningNextRoom = type === 5 && Number(data) === NEXT_LOT_ID
       if (isJoiningNextRoom) for (const message of messagesAboutPreviousLot) socket.send(message)
       setTimeout(() => server.send(text), isJoiningNextRoom ? 3000 : 0)
     })
   })
   await app.signIn()
-  await app.open(`${mainLotPage}?id=${PREVIOUS_LOT}`)
+  await app.open(`${mainLotPage}?id=${PREVIOUS_LOT_ID}`)
   await expect(currentPrice(app)).toHaveText('￥8,280')
   await app.page.waitForFunction(() => 'objData' in localStorage)
-  await app.goTo(`${mainLotPage}?id=${NEXT_LOT}`)
+  await app.goTo(`${mainLotPage}?id=${NEXT_LOT_ID}`)
   await expect(currentPrice(app)).toBeVisible()
   expect(await currentPrice(app).textContent()).toBe('￥7,080')
 })
@@ -526,8 +526,8 @@ test('does not ask for a paid deposit again, even if the server registers the pa
   app,
   sandbox,
 }) => {
-  await sandbox.control('updateLot', { id: CICADA_LOT, endsIn: HOUR })
-  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT}`)
+  await sandbox.control('updateLot', { id: CICADA_LOT_ID, endsIn: HOUR })
+  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await bidButton(app).tap()
   await expect(app.screen().locator('.deposit')).toContainText('￥100')
   await app.screen().locator('.sheet .pay').tap()
@@ -559,14 +559,14 @@ test('does not ask for a paid deposit again, even if the server registers the pa
   await expect(confirmButton(app)).toHaveText('保证金支付确认中…')
   await sandbox.control('clearFaults')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await fetchBidAmounts(sandbox, CICADA_LOT, 1)).toEqual([960])
+  expect(await fetchBidAmounts(sandbox, CICADA_LOT_ID, 1)).toEqual([960])
 })
 
 test("shows the server's message if the server demands a deposit for a lot that requires none", async ({
   app,
   sandbox,
 }) => {
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
   await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, errno: 901, errmsg: '请先缴纳保证金' })
   await placeBid(app, '￥6,120')
   await expect(resultDialog(app)).toContainText('请先缴纳保证金')
@@ -574,10 +574,10 @@ test("shows the server's message if the server demands a deposit for a lot that 
 
 test('does not charge a deposit that was already paid on another device', async ({ app, sandbox }) => {
   const payButton = app.screen().locator('.sheet .pay')
-  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT}`)
+  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await bidButton(app).tap()
   await expect(payButton).toBeVisible()
-  const depositRequest = { goodsId: CICADA_LOT, payType: 'APP' }
+  const depositRequest = { goodsId: CICADA_LOT_ID, payType: 'APP' }
   const { prepayId } = await requestAs(sandbox, LIN, 'auction/prepayDeposit', depositRequest)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await payButton.tap()
@@ -586,7 +586,7 @@ test('does not charge a deposit that was already paid on another device', async 
 })
 
 test('does not start the payment of a deposit after the user has left the lot', async ({ app, sandbox }) => {
-  await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
+  await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
   await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
   await expect(currentPrice(app)).toHaveText('￥5,770')
   await bidButton(app).tap()
@@ -625,22 +625,22 @@ test('asks for the deposit of the whole auction if the lot itself requires none'
 })
 
 test('accepts a new bid from a user who was outbid while offline', async ({ app, sandbox }) => {
-  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
+  await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
   let isSocketDown = false
   await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
     if (isSocketDown) return void socket.close()
     const server = socket.connectToServer()
     server.onMessage((text) => (isSocketDown ? void socket.close() : socket.send(text)))
   })
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
   await expect(bidStatus(app)).toHaveText('您已领先')
   isSocketDown = true
-  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
   await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
   await expect(bidStatus(app)).toHaveText('您已出局', { timeout: 5 * SECOND })
   await placeBid(app, '￥6,220')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await fetchBidAmounts(sandbox, CENSER_LOT, 1)).toEqual([6220, 6120])
+  expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6220, 6120])
 })
 
 test('keeps updating the price while the socket is down, even if one request gets no reply', async ({
@@ -653,19 +653,19 @@ test('keeps updating the price while the socket is down, even if one request get
     const server = socket.connectToServer()
     server.onMessage((text) => (isSocketDown ? void socket.close() : socket.send(text)))
   })
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
   isSocketDown = true
   await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
   const hangingRequest = app.page.waitForRequest('**/goods/detail**')
   await app.page.route('**/goods/detail**', () => {}, { times: 1 })
   await hangingRequest
-  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
   await expect(currentPrice(app)).toHaveText('￥6,120', { timeout: 10 * SECOND })
 })
 
 test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandbox }) => {
   const bidRows = app.screen().locator('.panel .rows .row')
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
   // scrolling expands the list. Wait for all images before collapsing it, because images that load late can cause
   // another scroll
   await app.page.evaluate(() => scrollTo(0, 1200))
@@ -675,7 +675,7 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   // wait until the app has requested the bids again. The list must not expand, because no bid is new
   await app.page.waitForTimeout(5 * SECOND)
   await expect(bidRows).toHaveCount(0)
-  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
   await expect(bidRows).toHaveCount(3)
 })
 
@@ -687,7 +687,7 @@ test('lowers a bid by one increment or to the minimum, depending on the mall, an
   const lowerBid = () => app.screen().getByRole('button', { name: '-' }).tap()
   const raiseBid = () => app.screen().getByRole('button', { name: '+' }).tap()
 
-  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT}`)
+  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT_ID}`)
   await bidButton(app).tap()
   for (let i = 0; i < 3; i++) await raiseBid()
   await expect(bidAmount(app)).toHaveText('￥2,470')
@@ -697,15 +697,15 @@ test('lowers a bid by one increment or to the minimum, depending on the mall, an
   await confirmButton(app).tap()
   await expect(resultDialog(app)).toContainText('太多')
 
-  await sandbox.control('updateLot', { id: CICADA_LOT, deposit: 0 })
-  await app.open(`${culturalLotPage}?id=${CICADA_LOT}`)
+  await sandbox.control('updateLot', { id: CICADA_LOT_ID, deposit: 0 })
+  await app.open(`${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await expect(latestBid(app)).toBeVisible()
   await bidButton(app).tap()
   for (let i = 0; i < 3; i++) await raiseBid()
   await lowerBid()
   await expect(bidAmount(app)).toHaveText('￥1,060')
 
-  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}`)
   await expect(latestBid(app)).toBeVisible()
   await sandbox.control('injectFault', rejection)
   await placeBid(app, '￥6,120')
@@ -731,9 +731,9 @@ test('offers the starting price for the first bid if the server sends no bid lis
       socket.send(JSON.stringify({ type, data: data.count === 0 ? null : data }))
     })
   })
-  await sandbox.control('updateLot', { id: LOT_WITHOUT_BIDS, startsIn: 0, endsIn: HOUR })
+  await sandbox.control('updateLot', { id: ID_OF_LOT_WITHOUT_BIDS, startsIn: 0, endsIn: HOUR })
   await app.signIn(LIN)
-  await app.open(`${mainLotPage}?id=${LOT_WITHOUT_BIDS}`)
+  await app.open(`${mainLotPage}?id=${ID_OF_LOT_WITHOUT_BIDS}`)
   await expect(bidButton(app)).toContainText('￥11,880')
   await bidButton(app).tap()
   await expect(bidAmount(app)).toHaveText('￥11,880')
@@ -742,12 +742,12 @@ test('offers the starting price for the first bid if the server sends no bid lis
   await expect(bidAmount(app)).toHaveText('￥12,380')
   for (const name of ['-', '-']) await tapButton(name)
   await expect(bidAmount(app)).toHaveText('￥11,880')
-  await sandbox.control('placeBid', { id: LOT_WITHOUT_BIDS, mobile: SONG })
+  await sandbox.control('placeBid', { id: ID_OF_LOT_WITHOUT_BIDS, mobile: SONG })
   await expect(bidAmount(app)).toHaveText('￥12,380', { timeout: SECOND })
 })
 
 test('shows a lot to guests, but asks them to sign in before bidding', async ({ app }) => {
-  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}`)
   await expect(currentPrice(app)).toHaveText('￥6,070')
   await bidButton(app).tap()
   await expect(app.page).toHaveURL(/auth\/login\/login/)
@@ -765,7 +765,7 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
 })
 
 test('hides the price and the bid button if a link opens the lot for viewing only', async ({ app }) => {
-  await app.open(`${mainLotPage}?id=${CENSER_LOT}&sixCate=true`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(currentPrice(app)).toBeHidden()
   await expect(bidButton(app)).toBeHidden()

@@ -1093,7 +1093,8 @@ for (const mutation of mutations) {
     }
     /** Whether the app shows that the request has succeeded or failed. */
     const isErrorVisible = (app: App) => textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
-    const hasResult = async (app: App) => (await successIndicator(app).isVisible()) || isErrorVisible(app)
+    const isResultVisible = async (app: App) =>
+      (await successIndicator(app).isVisible()) || isErrorVisible(app)
     const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()
 
     /**
@@ -1127,7 +1128,7 @@ for (const mutation of mutations) {
 
       await interceptNextRequest(app, isVerifiedAfterLostReply ? (route) => route.abort() : loseReply)
       await tryAgain(app, sandbox)
-      await fastForwardUntil(app, () => hasResult(app))
+      await fastForwardUntil(app, () => isResultVisible(app))
       if (!isSafeToRepeat)
         expect([await successIndicator(app).isVisible(), await countNewSuccesses(sandbox)]).toEqual([
           false,
@@ -1179,7 +1180,7 @@ for (const mutation of mutations) {
         await interceptNextRequest(app, loseReply)
         await button(app).tap()
         // don't advance the clock: the app checks the result only for a few seconds
-        await expect.poll(() => hasResult(app)).toBe(true)
+        await expect.poll(() => isResultVisible(app)).toBe(true)
         expect(await isErrorVisible(app)).toBe(false)
       })
 
@@ -1188,7 +1189,7 @@ for (const mutation of mutations) {
     test('performs the action only once when the reply is lost', async ({ app, sandbox }) => {
       await interceptNextRequest(app, loseReply)
       await button(app).tap()
-      await fastForwardUntil(app, () => hasResult(app))
+      await fastForwardUntil(app, () => isResultVisible(app))
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => successIndicator(app).isVisible())
       expect(await countNewSuccesses(sandbox)).toBe(1)
@@ -1205,10 +1206,10 @@ for (const mutation of mutations) {
         return route.abort()
       })
       await button(app).tap()
-      await fastForwardUntil(app, async () => (await isSlowNoticeVisible(app)) || hasResult(app))
+      await fastForwardUntil(app, async () => (await isSlowNoticeVisible(app)) || isResultVisible(app))
       expect(await successIndicator(app).isVisible()).toBe(false)
       await deliverRequest()
-      await fastForwardUntil(app, () => hasResult(app))
+      await fastForwardUntil(app, () => isResultVisible(app))
       await tryAgain(app, sandbox)
       await fastForwardUntil(app, () => successIndicator(app).isVisible())
       expect(await countNewSuccesses(sandbox)).toBe(1)
@@ -1225,7 +1226,7 @@ for (const mutation of mutations) {
           await route.abort()
         })
         await button(app).tap()
-        await fastForwardUntil(app, () => hasResult(app))
+        await fastForwardUntil(app, () => isResultVisible(app))
         expect([await successIndicator(app).isVisible(), await countNewSuccesses(sandbox)]).toEqual([
           false,
           0,

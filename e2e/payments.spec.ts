@@ -29,11 +29,11 @@ interface Purchase {
 
 const HOUR = 3_600_000
 /** Variant id of a toy panda for 469 yuan. */
-const PANDA_VARIANT = 1003601
+const PANDA_VARIANT_ID = 1003601
 /** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
-const PLUM_COPY = 10003
+const PLUM_COPY_ID = 10003
 /** Id of an accepted appraisal application whose fee is not paid yet. */
-const ACCEPTED_APPRAISAL = 903
+const ACCEPTED_APPRAISAL_ID = 903
 
 const digitalFolder = '/zefDANFT/pages'
 const seriesFolder = '/seriesNft/pages'
@@ -59,7 +59,8 @@ const purchases: Purchase[] = [
   {
     product: 'a product',
     buyer: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 }),
+    prepareServer: (sandbox) =>
+      requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 }),
     path: '/pages/checkout/checkout',
     async openPaymentPage(app) {
       await expect(app.screen().locator('.bar .price')).toHaveText('￥422.10')
@@ -118,7 +119,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'a transfer fee',
-    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY}`,
+    path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY_ID}`,
     async openPaymentPage(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
@@ -167,7 +168,7 @@ const purchases: Purchase[] = [
   },
   {
     product: 'an appraisal fee',
-    path: `/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee?id=${ACCEPTED_APPRAISAL}`,
+    path: `/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee?id=${ACCEPTED_APPRAISAL_ID}`,
     openPaymentPage: (app) => tap(app, '立即支付'),
     successIndicator: textOnScreen('我们将在72小时内'),
   },
@@ -234,7 +235,7 @@ test(
 )
 
 test('does not show an order with an unknown status as paid', async ({ app, sandbox }) => {
-  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
+  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
   const order = { cartId, addressId: 13 }
   const { orderId } = await requestAs(sandbox, SONG, 'order/submit', order)
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) => {

@@ -17,9 +17,10 @@ async function fetchExpectedNames(
   requests: Record<string, unknown>[],
   isListed: (row: ProductRow) => boolean,
 ) {
-  const latestFirstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
+  // each change of the filter requests the first page
+  const latestFilterRequestIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
   const productsByPage = await Promise.all(
-    requests.slice(latestFirstPageIndex).map(async (query) => {
+    requests.slice(latestFilterRequestIndex).map(async (query) => {
       const { goodsList } = await requestAs(
         sandbox,
         SONG,

@@ -164,13 +164,17 @@ test('does not sell products that have no price or whose sale has not started', 
     await app.page.reload()
     await expect(app.screen()).toContainText('常见问题')
   }
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, sellsIn: HOUR_MS })
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, saleStartsIn: HOUR_MS })
   await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('预展中')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeHidden()
 
-  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: -SECOND_MS })
+  await sandbox.control('updateProduct', {
+    id: LOTUS_PRODUCT_ID,
+    saleStartsIn: -HOUR_MS,
+    saleEndsIn: -SECOND_MS,
+  })
   await openAndReload(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('已结束')
   await tap(app, '加入购物车')
@@ -205,7 +209,7 @@ test('closes the page of a delisted product when the user returns, not while ano
   sandbox,
 }) => {
   await app.page.clock.install()
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, saleStartsIn: -HOUR_MS, saleEndsIn: HOUR_MS })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
@@ -224,7 +228,7 @@ test('keeps the page of a product on sale open if the phone clock is two hours f
   app,
   sandbox,
 }) => {
-  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, sellsIn: -HOUR_MS, leavesIn: HOUR_MS })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT_ID, saleStartsIn: -HOUR_MS, saleEndsIn: HOUR_MS })
   await app.page.clock.install({ time: Date.now() + 2 * HOUR_MS })
   await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT_ID}`)
   await expect(app.screen()).toContainText('距结束')

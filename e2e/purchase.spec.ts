@@ -89,8 +89,8 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...variantIds: number[])
   await expect(priceOnButton(app)).not.toHaveText('￥0')
 }
 
-/** Submits the order, and changes something on the server before the server processes the order. */
-async function submitDuringChange(app: App, sandbox: Sandbox, changeOnServer: () => Promise<unknown>) {
+/** Submits the order, and changes something on the server before it processes the order. */
+async function changeServerDuringSubmit(app: App, sandbox: Sandbox, changeOnServer: () => Promise<unknown>) {
   await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 1500 })
   const submitRequest = app.page.waitForRequest(/order\/submit/)
   await tapCheckout(app)
@@ -365,7 +365,7 @@ test.describe('checkout', () => {
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
-    await submitDuringChange(app, sandbox, () =>
+    await changeServerDuringSubmit(app, sandbox, () =>
       sandbox.control('updateProduct', { id: 10036, price: 60000 }),
     )
     await expect(app.screen()).toContainText('付款失败')
@@ -430,7 +430,7 @@ test.describe('checkout', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
-    await submitDuringChange(app, sandbox, async () => {
+    await changeServerDuringSubmit(app, sandbox, async () => {
       await app.page.goBack()
       await expectPath(app, cartPage)
     })
@@ -535,12 +535,12 @@ test.describe('ordering', () => {
     await paymentPage(app).getByText('取消').tap()
     await expect(app.screen()).toContainText('付款尚未确认')
     await tap(app, '查看订单')
-    for (const remainingOrders of [1, 0]) {
+    for (const remainingOrderCount of [1, 0]) {
       await app.screen().getByText('立即付款').first().tap()
       await app.screen().getByText('提交订单').tap()
       await paymentPage(app).getByText('确认支付').tap()
       await expect(app.screen()).toContainText('付款成功')
-      if (remainingOrders) await app.open('/culCreation/pages/allOrder/allOrder?tab=1')
+      if (remainingOrderCount) await app.open('/culCreation/pages/allOrder/allOrder?tab=1')
     }
     expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID_STATUS, PAID_STATUS])
     // long enough for a request in the background
@@ -555,15 +555,17 @@ test.describe('ordering', () => {
       await sandbox.control('injectFault', { endpoint, delay: 1500, times: 99 })
     // the longest chain of requests of which each was sent after the reply to the previous one
     let finishedRoundTrips = 0
-    const roundTrips = new Map<Request, number>()
-    app.page.on('request', (request) => roundTrips.set(request, finishedRoundTrips + 1))
+    const roundTripByRequest = new Map<Request, number>()
+    app.page.on('request', (request) => roundTripByRequest.set(request, finishedRoundTrips + 1))
     app.page.on('response', (response) => {
-      finishedRoundTrips = Math.max(finishedRoundTrips, roundTrips.get(response.request()) ?? 0)
+      finishedRoundTrips = Math.max(finishedRoundTrips, roundTripByRequest.get(response.request()) ?? 0)
     })
     await tapCheckout(app)
     await expect(paymentPage(app).locator('strong')).toHaveText('￥511.20')
-    const prepayRequest = [...roundTrips.keys()].find((request) => request.url().includes('order/prepay'))
-    expect(roundTrips.get(prepayRequest!)).toBe(3)
+    const prepayRequest = [...roundTripByRequest.keys()].find((request) =>
+      request.url().includes('order/prepay'),
+    )
+    expect(roundTripByRequest.get(prepayRequest!)).toBe(3)
   })
 
   test('lets the buyer pay two sellers separately if the server sends no joint order number', async ({
@@ -714,7 +716,7 @@ test.describe('ordering', () => {
   }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
-    await submitDuringChange(app, sandbox, () =>
+    await changeServerDuringSubmit(app, sandbox, () =>
       requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
     await expect(dialog(app)).toContainText('优惠券已不可用')
@@ -756,7 +758,7 @@ test.describe('ordering', () => {
 
   test('shows why an order was rejected, and starts no payment', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
-    await submitDuringChange(app, sandbox, () =>
+    await changeServerDuringSubmit(app, sandbox, () =>
       requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT_ID] }),
     )
     await expect(dialog(app)).toContainText('没有需要结算的商品')
@@ -906,7 +908,7 @@ test.describe('price changes on an open page', () => {
 
   test('shows the new price of a product before charging it', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, CUP_VARIANT_ID)
-    await submitDuringChange(app, sandbox, () =>
+    await changeServerDuringSubmit(app, sandbox, () =>
       sandbox.control('updateProduct', { id: 10037, price: 12000 }),
     )
     await expect(toast(app)).toContainText('价格已变化')

@@ -347,16 +347,16 @@ test('ignores a payment status given in a link', async ({ app, sandbox }) => {
   const fetchLatestOrderIdInTab = async (tab: number) =>
     (await requestAs(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
   const [unpaidOrderId, paidOrderId] = [await fetchLatestOrderIdInTab(1), await fetchLatestOrderIdInTab(2)]
-  const [lotWithDeposit, lotWithoutDeposit] = [10045, 10182]
+  const [lotWithDepositId, lotWithoutDepositId] = [10045, 10182]
   for (const [link, actualState, button] of [
     [`/pages/payResult/payResult?status=1&orderId=${unpaidOrderId}`, '付款失败', '重新支付'],
     [`/pages/payResult/payResult?status=0&orderId=${paidOrderId}`, '付款成功', '取货方式'],
     [`/pages/payResult/payResult?orderId=${paidOrderId}`, '付款成功', '取货方式'],
     [
-      `/culCreation/pages/aucsDetail/aucsDetail?id=${lotWithDeposit}&from=deposit&haspaydeposit=1`,
+      `/culCreation/pages/aucsDetail/aucsDetail?id=${lotWithDepositId}&from=deposit&haspaydeposit=1`,
       '缴纳保证金',
     ],
-    [`/pages/auction/auction?id=${lotWithoutDeposit}&from=deposit&haspaydeposit=2`, '出个价'],
+    [`/pages/auction/auction?id=${lotWithoutDepositId}&from=deposit&haspaydeposit=2`, '出个价'],
   ]) {
     await app.open(link)
     await expect(app.screen()).toContainText(actualState)

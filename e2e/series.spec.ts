@@ -3,8 +3,8 @@ import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox
 import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 /** Adds the app of a second user, who has another phone. */
-const test = baseTest.extend<{ secondUser: App }>({
-  secondUser: async ({ browser, sandbox }, use) => {
+const test = baseTest.extend<{ secondUserApp: App }>({
+  secondUserApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
     await runWithApp(await context.newPage(), sandbox, use)
     await context.close()
@@ -25,7 +25,7 @@ interface Copy {
   workId: number
   ownerId: number
 }
-const fetchOwner = async (sandbox: Sandbox, id: number) =>
+const fetchOwnerId = async (sandbox: Sandbox, id: number) =>
   (await sandbox.control<Copy[]>('listSeriesCopies')).find((copy) => copy.id === id)!.ownerId
 const fetchPaidPurchases = async (sandbox: Sandbox) =>
   (await sandbox.control<{ isPaid: boolean; title: string; amount: number }[]>('listSeriesPurchases')).filter(
@@ -89,7 +89,7 @@ test('hides the sections of a series page for which the server sends no data', a
 
 test('transfers a collectible to another user only after the transfer fee is paid', async ({
   app,
-  secondUser,
+  secondUserApp,
   sandbox,
 }) => {
   await app.signIn(LIN)
@@ -121,7 +121,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '确定')
   await tap(app, '支付转移费')
   await paymentPage(app).getByText('取消').tap()
-  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(1)
+  expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(1)
 
   await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY_ID}`)
   await expect(app.screen()).toContainText('该转赠未完成')
@@ -138,20 +138,20 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
-  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(2)
+  expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(2)
 
-  await secondUser.signIn(SONG)
-  await secondUser.open(`${seriesFolder}/seriesCollect/seriesCollect`)
-  await expect(secondUser.screen()).toContainText('其他藏家转赠给您新的系列作品')
-  await tap(secondUser, '知道了')
-  await secondUser.open(`${seriesFolder}/transform/transform`)
-  await tap(secondUser, '转赠给我')
-  await expect(secondUser.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
+  await secondUserApp.signIn(SONG)
+  await secondUserApp.open(`${seriesFolder}/seriesCollect/seriesCollect`)
+  await expect(secondUserApp.screen()).toContainText('其他藏家转赠给您新的系列作品')
+  await tap(secondUserApp, '知道了')
+  await secondUserApp.open(`${seriesFolder}/transform/transform`)
+  await tap(secondUserApp, '转赠给我')
+  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
 })
 
 test('sells each collectible to a single buyer at its current price', async ({
   app,
-  secondUser,
+  secondUserApp,
   sandbox,
 }) => {
   await app.signIn(LIN)
@@ -174,39 +174,39 @@ test('sells each collectible to a single buyer at its current price', async ({
   await expectPath(app, `${seriesFolder}/saleWorks/saleWorks`)
   await expect(app.screen().locator('.line', { hasText: '寒香独步' })).toContainText('￥33')
 
-  await secondUser.signIn(SONG)
-  await secondUser.open(marketPage)
-  await cardWithName(secondUser, '寒香独步').getByText('购买').tap()
-  await expectPath(secondUser, offerPage)
-  await secondUser.screen().locator('.buy').first().tap()
-  await expect(secondUser.screen().locator('.sum')).toContainText('￥34')
+  await secondUserApp.signIn(SONG)
+  await secondUserApp.open(marketPage)
+  await cardWithName(secondUserApp, '寒香独步').getByText('购买').tap()
+  await expectPath(secondUserApp, offerPage)
+  await secondUserApp.screen().locator('.buy').first().tap()
+  await expect(secondUserApp.screen().locator('.sum')).toContainText('￥34')
   // the seller changes the price while the payment sheet is open
   const offers = await requestAs(sandbox, LIN, 'series/on/sell')
   const { id } = offers.find(({ name }) => name === '寒香独步')!
   const changePrice = (price: number) =>
     requestAs(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
   await changePrice(330)
-  await tap(secondUser, '支付')
-  await expect(toast(secondUser)).toContainText('价格已变化')
-  await expect(secondUser.screen().locator('.sum')).toContainText('￥331')
+  await tap(secondUserApp, '支付')
+  await expect(toast(secondUserApp)).toContainText('价格已变化')
+  await expect(secondUserApp.screen().locator('.sum')).toContainText('￥331')
   await changePrice(300)
-  await tap(secondUser, '支付')
-  await expect(secondUser.screen().locator('.sum')).toContainText('￥301')
-  await tap(secondUser, '支付')
-  await expect(paymentPage(secondUser).locator('strong')).toHaveText('￥301.00')
+  await tap(secondUserApp, '支付')
+  await expect(secondUserApp.screen().locator('.sum')).toContainText('￥301')
+  await tap(secondUserApp, '支付')
+  await expect(paymentPage(secondUserApp).locator('strong')).toHaveText('￥301.00')
   const fetchBalance = async () =>
     (await sandbox.control<{ balance: number }>('getResaleBalance', { mobile: LIN })).balance
   const previousBalance = await fetchBalance()
-  await confirmPayment(secondUser)
-  await expectPath(secondUser, `${seriesFolder}/saleWorks/saleWorks`)
-  await expect(secondUser.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
+  await confirmPayment(secondUserApp)
+  await expectPath(secondUserApp, `${seriesFolder}/saleWorks/saleWorks`)
+  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
   expect((await fetchBalance()) - previousBalance).toBeCloseTo(270)
   await tap(app, '我卖出的')
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
-  expect(await fetchOwner(sandbox, PLUM_COPY_ID)).toBe(2)
+  expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(2)
 
   // both users try to buy the same collectible from a third user
-  for (const buyer of [app, secondUser]) {
+  for (const buyer of [app, secondUserApp]) {
     await buyer.open(marketPage)
     await cardWithName(buyer, '粉色芍药').getByText('购买').tap()
     await expectPath(buyer, offerPage)
@@ -215,8 +215,8 @@ test('sells each collectible to a single buyer at its current price', async ({
     await expect(paymentPage(buyer).locator('strong')).toHaveText('￥73.00')
   }
   const initialPurchaseCount = (await fetchPaidPurchases(sandbox)).length
-  await confirmPayment(secondUser)
-  await expectPath(secondUser, `${seriesFolder}/saleWorks/saleWorks`)
+  await confirmPayment(secondUserApp)
+  await expectPath(secondUserApp, `${seriesFolder}/saleWorks/saleWorks`)
   app.allowErrors(/Failed to load resource/)
   await confirmPayment(app)
   // the server rejects the order, which doesn't prove that nothing was paid

@@ -200,8 +200,8 @@ export async function readPoster(app: App) {
  */
 export async function advanceToDayOfMonth(sandbox: Sandbox, day: number) {
   const now = new Date(await sandbox.control<number>('advanceClock', { ms: 0 }))
-  const isDayPast = now.getDate() >= day
-  const targetDate = new Date(now.getFullYear(), now.getMonth() + (isDayPast ? 1 : 0), day, 12)
+  const isDayReached = now.getDate() >= day
+  const targetDate = new Date(now.getFullYear(), now.getMonth() + (isDayReached ? 1 : 0), day, 12)
   await sandbox.control('advanceClock', { ms: targetDate.getTime() - now.getTime() })
 }
 

@@ -167,7 +167,7 @@ const weex = {
   requireModule: (name: string) => nativeModules[name],
 }
 
-/** Removes everything from the window of the app logic that a phone's JavaScript engine does not have. */
+/** Removes all globals that a phone's JavaScript engine lacks from the window in which the app logic runs. */
 function removeBrowserGlobals(frameWindow: LogicWindow & Record<string, unknown>) {
   const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
   // `MessageChannel` is kept because the fake clock of the tests needs it

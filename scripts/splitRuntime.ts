@@ -48,7 +48,7 @@ const getName = (node: unknown) =>
  * Returns the names that a statement reads and writes, including names of local variables. This is harmless: if a local
  * variable has the same name as a top-level declaration, the only effect is an unnecessary import.
  */
-function findNames(statement: Node) {
+function findUsedNames(statement: Node) {
   const namesRead = new Set<string>()
   const namesWritten = new Set<string>()
   const visit = (node: Node, isAssigned = false) => {
@@ -136,7 +136,7 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
       const statement: Statement = {
         code,
         declaredNames,
-        ...findNames(node),
+        ...findUsedNames(node),
         usedBy: new Set(),
       }
       statements.push(statement)

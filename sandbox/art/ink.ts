@@ -271,14 +271,14 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
     sideSign > 0 ? -2.45 : -0.7,
     Math.min(760, height * 0.62),
   )
-  const isRed = random.chance(0.6)
+  const hasRedBlossoms = random.chance(0.6)
   const petals = blossoms
     .map(([x, y, size]) => {
       const blossomRotation = random.between(0, 72)
       const petalShapes = Array.from({ length: 5 }, (_, i) => {
         const petalAngle = ((blossomRotation + i * 72) * Math.PI) / 180
         return `<circle cx="${(x + Math.cos(petalAngle) * 10 * size).toFixed(1)}" cy="${(y + Math.sin(petalAngle) * 10 * size).toFixed(1)}" r="${(9.6 * size).toFixed(1)}" ${
-          isRed
+          hasRedBlossoms
             ? `fill="${random.pick(['#c23a46', '#d05560', '#b52c3a', '#dd7f83'])}" fill-opacity="${random.between(0.5, 0.85).toFixed(2)}"`
             : 'fill="#f8f4ea" stroke="#55504a" stroke-width="1.3"'
         }/>`
@@ -291,7 +291,7 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
     })
     .join('')
   return {
-    paper: isRed ? ricePaper : agedPaper,
+    paper: hasRedBlossoms ? ricePaper : agedPaper,
     ranges: [],
     inkSvg: branchesSvg,
     colorSvg: petals,

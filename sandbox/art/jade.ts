@@ -337,8 +337,8 @@ export async function drawJade(
   const { reliefHeightAt, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
   const [bodyColor, veinColor, rindColor] = colorsByStone[stone]
   const noiseOffset = random.next()
-  const isDark = stone === '墨玉' || stone === '碧玉'
-  const studioSetup = isDark ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)
+  const isDarkStone = stone === '墨玉' || stone === '碧玉'
+  const studioSetup = isDarkStone ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)
   const viewRotation = [0, 0.1, 0.5, 0.9, 0.25][viewIndex % 5]
   const cos = Math.cos(viewRotation + (camera.rotation ?? 0))
   const sin = Math.sin(viewRotation + (camera.rotation ?? 0))
@@ -385,7 +385,7 @@ export async function drawJade(
               rindColor[i],
               rindAmount,
             ) * (reliefHeightAt ? 0.8 + 0.24 * reliefHeightAt(x, y, z) : 1)
-        return { color, gloss: 0.62, glow: isDark ? 0.06 : 0.17 }
+        return { color, gloss: 0.62, glow: isDarkStone ? 0.06 : 0.17 }
       },
     },
     width,

@@ -38,8 +38,8 @@ export async function paintInOil(
   const bristles = Float32Array.from({ length: 1024 }, () => random.next())
 
   // strokes finer than a pixel would be invisible, so these brushes are skipped
-  const brushes = brushSizes.filter((brushSize, passIndex) => !passIndex || brushSize * width > 0.8)
-  brushes.forEach((brushSize, passIndex) => {
+  const visibleBrushSizes = brushSizes.filter((brushSize, passIndex) => !passIndex || brushSize * width > 0.8)
+  visibleBrushSizes.forEach((brushSize, passIndex) => {
     const brushWidth = brushSize * width
     const spacing = brushWidth * (passIndex ? 0.8 : 0.7)
     const positions: [number, number][] = []
@@ -61,7 +61,7 @@ export async function paintInOil(
         brightnessAt(blurredSamples, sampleX, sampleY + 2) -
         brightnessAt(blurredSamples, sampleX, sampleY - 2)
       const gradientLength = Math.hypot(gradientX, gradientY)
-      const pixels = passIndex === brushes.length - 1 ? sharpSamples : blurredSamples
+      const pixels = passIndex === visibleBrushSizes.length - 1 ? sharpSamples : blurredSamples
       const sampleByteIndex = (sampleY * sampleWidth + sampleX) * 3
       // the first brush paints the whole picture, and finer brushes mostly paint areas with details
       if (passIndex) {

@@ -534,9 +534,10 @@ export async function drawVessel(
         // dishes are painted on the inside, so their bands are circles around the center. All other vessels are painted
         // on the outside, so their bands follow the profile
         const bandPosition = isUpright ? latheBody.profilePositionAt(y) : radius / latheBody.radius
-        const isInside = isUpright && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
+        const isInsideVessel =
+          isUpright && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
         let paintStrength = 0
-        if (!isInside)
+        if (!isInsideVessel)
           for (const band of bands)
             if (bandPosition >= band.start && bandPosition < band.end)
               paintStrength = paintStrengthAt(band, bandPosition, turnFraction)

@@ -416,11 +416,11 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
   // people at the back are rendered first, because each person is drawn over the previous picture
   let sketch = backdrop
   ;[...peopleBehind, frontPerson].forEach((person, index) => {
-    const isFront = index === peopleCount - 1
+    const isFrontPerson = index === peopleCount - 1
     const offsetX =
       peopleCount === 1
         ? 0
-        : isFront
+        : isFrontPerson
           ? peopleCount === 2
             ? -0.24
             : 0
@@ -432,7 +432,7 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
     sketch = renderPerson(1000 + artistNumber * 10 + index, imageSize, person, {
       backdrop: sketch,
       offsetX,
-      zoom: peopleCount === 1 ? 1 : isFront ? 0.82 : 0.74,
+      zoom: peopleCount === 1 ? 1 : isFrontPerson ? 0.82 : 0.74,
     })
   })
   return paintSketch(sketch, width, new SeededRandom(`artist-${artistNumber}`))

@@ -14,7 +14,7 @@ export interface SeriesWorkDefinition {
   /** How many copies belong to simulated users from the start. */
   simulatedSaleCount: number
   /** The artwork that the copies show. Missing for videos, music and texts. */
-  original?: Artwork
+  originalArtwork?: Artwork
   description?: string
 }
 
@@ -44,8 +44,8 @@ const createCopiedWork = (
   copyCount: number,
   simulatedSaleCount: number,
 ): SeriesWorkDefinition => {
-  const original = getArtwork(key)
-  const { name, artistId, mall } = original
+  const originalArtwork = getArtwork(key)
+  const { name, artistId, mall } = originalArtwork
   if (!artistId) throw new Error(`${name} of the ${mall} mall has no artist who could sign copies`)
   return {
     type: Medium.picture,
@@ -54,19 +54,19 @@ const createCopiedWork = (
     artistIds: [artistId],
     copyCount,
     simulatedSaleCount,
-    original,
+    originalArtwork,
   }
 }
 
-const getOriginals = ({ works }: Pick<SeriesDefinition, 'works'>) =>
-  works.flatMap(({ original }) => original ?? [])
+const getOriginalArtworks = ({ works }: Pick<SeriesDefinition, 'works'>) =>
+  works.flatMap(({ originalArtwork }) => originalArtwork ?? [])
 
 /**
  * Price of a copy in whole yuan. If buyers choose a work, this is the price of the cheapest one; if works are drawn at
  * random, the average price.
  */
 export function getSeriesPrice(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
-  const prices = getOriginals(series).map(calculateCopyPrice)
+  const prices = getOriginalArtworks(series).map(calculateCopyPrice)
   if (series.seriesType === SeriesType.choice) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
@@ -239,4 +239,4 @@ export const allSeries: SeriesDefinition[] = [
 ]
 
 /** Artworks of which digital copies exist. */
-export const copiedArtworks = allSeries.flatMap(getOriginals)
+export const copiedArtworks = allSeries.flatMap(getOriginalArtworks)

@@ -102,9 +102,9 @@ export async function serveRestApi(
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
   const declaredReply = keepDeclaredFields(endpoint.name, reply)
   // only the app sends a referer; requests without one come from test code, which expects the default format
-  const isAlternative = process.env.REPLY_FORMAT === 'alternative' && request.headers.referer
+  const usesAlternativeFormat = process.env.REPLY_FORMAT === 'alternative' && request.headers.referer
   sendJson(
     response,
-    isAlternative ? toAlternativeFormat(endpoint.name, declaredReply, replySchema) : declaredReply,
+    usesAlternativeFormat ? toAlternativeFormat(endpoint.name, declaredReply, replySchema) : declaredReply,
   )
 }

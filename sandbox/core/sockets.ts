@@ -42,8 +42,8 @@ export const onMessage = <Type extends keyof SocketMessageDataByType>(
 
 function serialize(message: SocketMessage) {
   const declaredMessage = keepDeclaredMessageFields(message)
-  const isAlternative = process.env.REPLY_FORMAT === 'alternative'
-  return JSON.stringify(isAlternative ? toAlternativeMessage(declaredMessage) : declaredMessage)
+  const usesAlternativeFormat = process.env.REPLY_FORMAT === 'alternative'
+  return JSON.stringify(usesAlternativeFormat ? toAlternativeMessage(declaredMessage) : declaredMessage)
 }
 
 const sendTo = (isRecipient: (connection: Connection) => boolean, message: SocketMessage) => {

@@ -30,7 +30,8 @@ export const toUserInfo = (user: User, origin = '') => ({
   phone: user.mobile,
 })
 
-const findByMobile = (mobile: unknown) => users.value.find((user) => user.mobile && user.mobile === mobile)
+const findUserByMobile = (mobile: unknown) =>
+  users.value.find((user) => user.mobile && user.mobile === mobile)
 const findWeChatUser = () => users.value.find((user) => user.isWeChatUser)
 
 /**
@@ -49,7 +50,7 @@ const createSession = (user: User, { origin }: EndpointRequest) => ({
 
 /** For users who have forgotten their password and prove their identity with an SMS code. */
 function resetPassword({ input }: EndpointRequest) {
-  const user = findByMobile(input.mobile)
+  const user = findUserByMobile(input.mobile)
   if (!user) return reject(REJECTED, '该手机号尚未注册')
   if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
   if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
@@ -64,7 +65,7 @@ function changePassword({ input, user }: SignedInRequest) {
 }
 
 function bindMobile(user: User, mobile: string) {
-  const owner = findByMobile(mobile)
+  const owner = findUserByMobile(mobile)
   if (owner && owner !== user) return reject(REJECTED, '该手机号已被其他账号使用')
   user.mobile = mobile
   return { phone: mobile }
@@ -75,19 +76,19 @@ defineEndpoints({
   tracking: () => undefined,
 
   'auth/login/vlmr'(request) {
-    const user = findByMobile(request.input.mobile)
+    const user = findUserByMobile(request.input.mobile)
     if (user?.password !== request.input.password) return reject(REJECTED, '手机号或密码不正确')
     return createSession(user!, request)
   },
   'auth/login_by_mobile'(request) {
     const { mobile, code } = request.input
-    const user = findByMobile(mobile)
+    const user = findUserByMobile(mobile)
     if (!user) return reject(REJECTED, '该手机号尚未注册')
     if (!redeemSmsCode(mobile, code)) return reject(REJECTED, '验证码不正确或已过期')
     return createSession(user, request)
   },
   'auth/vlmr_register'({ input }) {
-    if (findByMobile(input.mobile)) return reject(REJECTED, '该手机号已注册，请直接登录')
+    if (findUserByMobile(input.mobile)) return reject(REJECTED, '该手机号已注册，请直接登录')
     if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
     if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
     registerUser(String(input.mobile), input.password)
@@ -165,7 +166,7 @@ defineEndpoints({
 })
 
 const requireUserByMobile = (mobile: unknown) => {
-  const user = findByMobile(mobile)
+  const user = findUserByMobile(mobile)
   if (!user) throw new Error(`unknown user ${mobile}`)
   return user
 }

@@ -112,10 +112,10 @@ defineEndpoints({
   'order/refundDetail/:orderId': requireUser(({ user, origin, pathParams: [orderId] }) => {
     const refund = findOrder(user, orderId)?.refund
     if (!refund) return reject(REJECTED, '没有售后申请')
-    const toUrls = (pictures: string[]) =>
+    const toImageUrls = (pictures: string[]) =>
       pictures.map((picture) => (isImageKey(picture) ? getArtUrl(origin, picture) : picture))
     const { picUrls, returnGoodsPicUrls } = refund
-    return { ...refund, picUrls: toUrls(picUrls), returnGoodsPicUrls: toUrls(returnGoodsPicUrls) }
+    return { ...refund, picUrls: toImageUrls(picUrls), returnGoodsPicUrls: toImageUrls(returnGoodsPicUrls) }
   }),
   'order/refund': requireUser(({ input, user }) => {
     const order = findOrder(user, input.orderId)

@@ -298,10 +298,11 @@ defineEndpoints({
     return application ? toApplicationRow(application, origin) : reject(REJECTED, '鉴定申请不存在')
   }),
   'authenticate/list': requireUser(({ input, user, origin }) => {
-    const listsClosed = Number(input.type) === 1
+    const showsClosedApplications = Number(input.type) === 1
     const ownApplications = applications.value.filter(
       (application) =>
-        application.userId === user.id && closedStatuses.includes(application.status) === listsClosed,
+        application.userId === user.id &&
+        closedStatuses.includes(application.status) === showsClosedApplications,
     )
     const { rows, totalPages } = paginate(ownApplications, { ...input, size: input.pageSize })
     return { list: rows.map((application) => toApplicationRow(application, origin)), totalPages }

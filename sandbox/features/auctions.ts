@@ -33,9 +33,9 @@ export interface Auction {
   /** Ids of the lots, and of the products with a fixed price that the auction page also lists. */
   goodsIds: number[]
   /** Number of views. */
-  popularity: number
+  viewCount: number
   /** Ids of users who want to be notified of the start and end. */
-  followers: Set<number>
+  followerIds: Set<number>
 }
 
 interface AuctionDefinition {
@@ -189,9 +189,9 @@ function createAuction(
   }))
   auctionLots.value.push(...lots)
   // auctions of the cultural mall also list some products with a fixed price
-  const isSimilar = ({ lot, artwork }: Product) =>
+  const isRelatedProduct = ({ lot, artwork }: Product) =>
     !lot && artwork.mall === 'cultural' && artwork.imageKey.startsWith(artType)
-  const relatedProducts = mall === cultural ? products.value.filter(isSimilar).slice(0, 3) : []
+  const relatedProducts = mall === cultural ? products.value.filter(isRelatedProduct).slice(0, 3) : []
   return {
     id,
     mall,
@@ -201,8 +201,8 @@ function createAuction(
     endTime,
     deposit: toFen(deposit),
     goodsIds: [...lots, ...relatedProducts].map((product) => product.id),
-    popularity: 800 + ((id * 377) % 4200),
-    followers: new Set(),
+    viewCount: 800 + ((id * 377) % 4200),
+    followerIds: new Set(),
   }
 }
 
@@ -242,7 +242,7 @@ export const auctionOfLot = (goodsId: number) =>
 const phaseOf = ({ startTime, endTime }: Auction) => (now() < startTime ? 0 : now() < endTime ? 1 : 2)
 
 function toAuctionSummary(auction: Auction, origin: string): AuctionSummary {
-  const { id, name, exhibitionIndex, startTime, endTime, deposit, goodsIds, popularity } = auction
+  const { id, name, exhibitionIndex, startTime, endTime, deposit, goodsIds, viewCount } = auction
   return {
     id,
     takeName: name,
@@ -254,7 +254,7 @@ function toAuctionSummary(auction: Auction, origin: string): AuctionSummary {
     endTime: formatServerTime(endTime),
     explain: '&lt;p&gt;本专场拍品均经两位专家独立目鉴，附检测报告。&lt;/p&gt;',
     takeStatue: phaseOf(auction),
-    takeHeat: popularity,
+    takeHeat: viewCount,
     goodsIds,
   }
 }
@@ -274,7 +274,7 @@ function toSharedFields(auction: Auction, origin: string, userId = 0) {
   const sceneQuery = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
   return {
     shareUserImage: getPageQrCodeUrl(origin, auctionPageByMall[auction.mall], { scene: sceneQuery }),
-    isCollect: auction.followers.has(userId),
+    isCollect: auction.followerIds.has(userId),
   }
 }
 
@@ -297,7 +297,7 @@ defineEndpoints({
   'take/detail'({ input: { id }, user, origin }) {
     const auction = auctionById(id)
     if (!auction) return rejectUnknownAuction()
-    auction.popularity++
+    auction.viewCount++
     return {
       iteam: toAuctionSummary(auction, origin),
       goods: toLotRows(auction, false, origin),
@@ -316,7 +316,7 @@ defineEndpoints({
   'take/collect': requireUser(({ input: { takeId }, user }) => {
     const auction = auctionById(takeId)
     if (!auction) return rejectUnknownAuction()
-    if (!auction.followers.delete(user.id)) auction.followers.add(user.id)
+    if (!auction.followerIds.delete(user.id)) auction.followerIds.add(user.id)
   }),
   'take/takeShare/:id': () => undefined,
   'take/censusOutRate': () => undefined,

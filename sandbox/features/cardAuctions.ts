@@ -34,7 +34,7 @@ import { notify } from './notices'
 import { definePayable } from './order'
 
 /** Error code if the user has already paid the deposit. */
-const DEPOSIT_PAID = 906
+const DEPOSIT_ALREADY_PAID = 906
 
 interface Bid {
   userId: number
@@ -285,7 +285,7 @@ defineEndpoints({
     if (!auction || !isRunning(auction)) return reject(REJECTED, '拍卖已结束')
     const { summary, deposit } = auction
     if (summary.sellerId === user.id) return reject(REJECTED, '不能参拍自己的拍卖')
-    if (hasCardDeposit(user.id, summary)) return reject(DEPOSIT_PAID, '已缴纳保证金')
+    if (hasCardDeposit(user.id, summary)) return reject(DEPOSIT_ALREADY_PAID, '已缴纳保证金')
     return createPayment(input, `保证金 · ${summary.name}`, toYuan(deposit).toFixed(2), () => {
       if (hasCardDeposit(user.id, summary) || !isRunning(auction)) return false
       holdCardDeposit(user.id, deposit, summary)

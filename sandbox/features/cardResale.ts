@@ -85,7 +85,7 @@ interface Deal {
   time: number
   auctionId?: number
   /** Whether the seller was paid by WeChat. Otherwise, the money was added to the resale balance. */
-  isPaidByWeChat?: boolean
+  isSellerPaidByWeChat?: boolean
 }
 
 /** Past purchases of the first demo user: cards of earlier issues. The last card was won at an auction. */
@@ -135,7 +135,7 @@ const deals = createState((): Deal[] => {
     price: toFen(price),
     time: now() - hoursAgo * HOUR,
     auctionId,
-    isPaidByWeChat: price <= 200,
+    isSellerPaidByWeChat: price <= 200,
   })
   return [
     createPastSale('b', 279, 7),
@@ -161,7 +161,7 @@ export function completeSale(
 ) {
   assignCard(card, buyerId)
   const income = Math.round((auctionId ? price / 1.01 : price) * 0.95)
-  const isPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
+  const isSellerPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
   const { back } = card
   const deal = {
     ...getCardIssueFields(),
@@ -172,7 +172,7 @@ export function completeSale(
     price,
     time: now(),
     auctionId,
-    isPaidByWeChat,
+    isSellerPaidByWeChat,
   }
   deals.value.unshift({ id: nextId(), ...deal })
   if (findUserById(sellerId))
@@ -198,7 +198,7 @@ const removeListing = (listing: Listing) =>
   void (listings.value = listings.value.filter((otherListing) => otherListing !== listing))
 
 /** Returns the id of the buyer's purchase. If the buyer has requested it before, no second purchase is created. */
-function getPurchaseId(listing: Listing, buyerId: number): number {
+function findOrCreatePurchaseId(listing: Listing, buyerId: number): number {
   const existingId = listing.purchaseIds.get(buyerId)
   if (existingId) return existingId
   const id = createPurchase({
@@ -243,7 +243,7 @@ function toFixedPriceDeal(deal: Deal, isUserSeller: boolean, origin: string): Fi
   const { ids, pic, name, back: type, number, price, time: createTime } = toCommonFields(deal, origin)
   const otherUserId = isUserSeller ? deal.buyerId : deal.sellerId
   const userName = otherUserId ? findCollectorName(otherUserId) : 'Velmora'
-  const extraFields = isUserSeller ? { paid: deal.isPaidByWeChat } : { paySn: `${deal.time}${deal.id}` }
+  const extraFields = isUserSeller ? { paid: deal.isSellerPaidByWeChat } : { paySn: `${deal.time}${deal.id}` }
   return { ...ids, pic, name, type, number, price, createTime, userName, ...extraFields }
 }
 
@@ -258,7 +258,7 @@ function toAuctionDeal(deal: Deal, isUserSeller: boolean, origin: string): Aucti
     bidPrice,
     orderTime,
     ...(isUserSeller
-      ? { bidUserNikeName: findCollectorName(deal.buyerId), paid: deal.isPaidByWeChat }
+      ? { bidUserNikeName: findCollectorName(deal.buyerId), paid: deal.isSellerPaidByWeChat }
       : { userNikeName: findCollectorName(deal.sellerId) }),
   }
 }
@@ -283,7 +283,7 @@ defineEndpoints({
     const listing = listings.value.find(({ id }) => id === Number(input.id))
     if (!listing || Number(input.number) !== 1) return reject(REJECTED, '该藏卡已售出或已下架')
     if (listing.sellerId === user.id) return reject(REJECTED, '不能购买自己转售的藏卡')
-    return getPurchaseId(listing, user.id)
+    return findOrCreatePurchaseId(listing, user.id)
   }),
   'box/mySale': requireUser(({ input, user, origin }) => {
     const ownListings = listings.value.filter(({ sellerId }) => sellerId === user.id)

@@ -118,7 +118,7 @@ function revealCard(card: Card): CardBack {
 export const boxSaleListeners: ((userId: number, quantity: number, amount: number) => void)[] = []
 
 const rejectUnknownBox = () => reject(REJECTED, '该艺术品盲盒不存在')
-const isCardIssue = (id: unknown) => Number(id) === cardIssue.value.id
+const isCardIssueId = (id: unknown) => Number(id) === cardIssue.value.id
 
 defineEndpoints({
   'box/goodsList'({ origin }): CardBox[] {
@@ -157,7 +157,7 @@ defineEndpoints({
   }),
 
   'box/hold/:goodsId': requireUser(({ pathParams, user }): CardHoldings => {
-    if (!isCardIssue(pathParams[0])) return { card: {}, close: 0 }
+    if (!isCardIssueId(pathParams[0])) return { card: {}, close: 0 }
     const countsByBack = Object.fromEntries(
       cardBacks.map((back) => [back, findRevealedCards(user.id, back).length]),
     )
@@ -167,7 +167,7 @@ defineEndpoints({
     const count = Number(pathParams[1])
     const unrevealedCards = findUnrevealedCards(user.id)
     if (
-      !isCardIssue(pathParams[0]) ||
+      !isCardIssueId(pathParams[0]) ||
       !Number.isInteger(count) ||
       count < 1 ||
       count > unrevealedCards.length
@@ -179,7 +179,7 @@ defineEndpoints({
     return countsByBack
   }),
   'box/chain': requireUser(({ input, user }) => {
-    const ownCards = isCardIssue(input.goodsId) ? findRevealedCards(user.id, input.type as CardBack) : []
+    const ownCards = isCardIssueId(input.goodsId) ? findRevealedCards(user.id, input.type as CardBack) : []
     return paginate(ownCards, input).rows.map(({ chainId }) => chainId)
   }),
 })

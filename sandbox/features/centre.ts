@@ -10,7 +10,7 @@ import {
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { listAllProducts, products, findProduct, toProductSummary, toYuan } from './products'
 import { favoritesByUserId, detailExtensions } from './productDetails'
-import { findCurrentActivity } from './invitations'
+import { findActivityBanner } from './invitations'
 import { findOrdersInTab } from './myOrders'
 import { calculateResaleBalance } from './resaleBalance'
 
@@ -53,7 +53,7 @@ defineEndpoints({
       auctionCount: findJoinedLots(id).length,
       collectCount: favoritesByUserId.value.get(id)?.length ?? 0,
       footprintTotal: footprintsByUserId.value.get(id)?.length ?? 0,
-      newActivity: findCurrentActivity(origin),
+      newActivity: findActivityBanner(origin),
     }
   }),
 

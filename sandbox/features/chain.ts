@@ -41,7 +41,7 @@ const formatPrice = ({ saleType }: Product, price: number) =>
 
 const soldStatuses: number[] = [OrderStatus.paid, OrderStatus.shipped, OrderStatus.received]
 /** Finds the orders for a product that are paid and not refunded. Only these orders change the owner. */
-const findSales = ({ id }: Product): Order[] =>
+const findSaleOrders = ({ id }: Product): Order[] =>
   orders.value.filter(
     ({ lines, status, refund }) =>
       soldStatuses.includes(status) &&
@@ -55,7 +55,7 @@ const hasOrder = ({ id }: Product) =>
 
 /** Lists the paid sales of a product. If the demo data has no order for a sold product, invents a sale. */
 function createSaleEvents(product: Product): ProvenanceEvent[] {
-  const sales = findSales(product).map((order): ProvenanceEvent => {
+  const sales = findSaleOrders(product).map((order): ProvenanceEvent => {
     const { price } = order.lines.find(({ goodsId }) => goodsId === product.id)!
     return {
       time: order.payTime!,
@@ -120,7 +120,7 @@ const createBlockchainId = ({ id }: Product) => `0x${sha1(String(id))}`
  * home.
  */
 function findCustodyPlace(product: Product): CustodyPlace | undefined {
-  const [latestSale] = findSales(product)
+  const [latestSale] = findSaleOrders(product)
   const isWithOwner = latestSale
     ? latestSale.takeMethod !== DeliveryMethod.custody
     : createSaleEvents(product).length > 0 || product.id % 4 === 0

@@ -33,7 +33,7 @@ export interface Channel {
 
 const isLot: ProductFilter = ({ saleType }) => saleType === SaleType.auction
 const isFixedPrice: ProductFilter = ({ saleType }) => saleType === SaleType.fixed
-const isForMoney: ProductFilter = (product) => isLot(product) || isFixedPrice(product)
+const isSoldForMoney: ProductFilter = (product) => isLot(product) || isFixedPrice(product)
 const hasArtType =
   (...artTypes: string[]): ProductFilter =>
   ({ artwork }) =>
@@ -104,8 +104,8 @@ export const channels: Channel[] = [
   ]),
   createChannel(main, 200101542, '线下拍卖', 30, [['现场展品', hasArtType('bronze', 'furniture', 'jade')]]),
   createChannel(main, 200101436, '藏家交流', 20, [
-    ['平台推荐', (product) => isForMoney(product) && hasArtType('ink')(product)],
-    ['藏家推荐', (product) => isForMoney(product) && hasArtType('porcelain')(product)],
+    ['平台推荐', (product) => isSoldForMoney(product) && hasArtType('ink')(product)],
+    ['藏家推荐', (product) => isSoldForMoney(product) && hasArtType('porcelain')(product)],
   ]),
   createChannel(
     main,
@@ -116,7 +116,7 @@ export const channels: Channel[] = [
     (product) => isLot(product) && hasArtType('calligraphy', 'ink', 'porcelain')(product),
   ),
   createChannel(main, 200101460, '珠宝专区', 9, [
-    ['玉饰', (product) => isForMoney(product) && hasArtType('jade')(product)],
+    ['玉饰', (product) => isSoldForMoney(product) && hasArtType('jade')(product)],
   ]),
   createChannel(main, 100100, '雅集', 8, [
     ['文人书房', hasArtType('ink', 'calligraphy'), 100101],

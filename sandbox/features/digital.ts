@@ -18,7 +18,7 @@ import {
 } from './coupon'
 import {
   getArtUrl,
-  parseCategoryIds,
+  findCategoryTreeIds,
   toFen,
   products,
   findProduct,
@@ -117,7 +117,7 @@ function submitOrder({ input, user }: SignedInRequest) {
 
 defineEndpoints({
   'goods/getDigitIndex'({ input: { searchData, categoryId, ...pageInput }, origin }) {
-    const categoryIds = categoryId ? parseCategoryIds(categoryId) : undefined
+    const categoryIds = categoryId ? findCategoryTreeIds(categoryId) : undefined
     const matchingProducts = products.value.filter(
       (product) =>
         isDigital(product) &&

@@ -75,7 +75,7 @@ const applications = createState(() => {
 })
 
 /** Ends a group buy: allocates the shares, returns the points for shares that users did not get, and notifies them. */
-function allocateAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
+function allocateSharesAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
   const pendingApplications = applications.value
     .filter(({ goodsId, sharesWon }) => goodsId === id && sharesWon === undefined)
     .sort((a, b) => a.time - b.time)
@@ -99,7 +99,7 @@ function allocateAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
 }
 
 const scheduleEnd = (product: GroupBuyProduct) =>
-  schedule(product.groupBuy.endTime, () => allocateAndNotify(product))
+  schedule(product.groupBuy.endTime, () => allocateSharesAndNotify(product))
 
 /** Functions that cancel the scheduled end of a group buy, by product id. */
 const timerCancelers = createState(

@@ -8,7 +8,7 @@ import { toYuan } from './products'
 import {
   INVITE_ACTIVITY_ID,
   findReferrals,
-  countBuyers,
+  countBuyingInvitees,
   MIN_INVITEES_TO_WITHDRAW,
   findCampaignReferrals,
   addReferral,
@@ -34,7 +34,7 @@ const campaign = createState(() => ({
   maxPerDay: 5,
 }))
 
-export const findCurrentActivity = (origin: string): InviteActivityBanner | null =>
+export const findActivityBanner = (origin: string): InviteActivityBanner | null =>
   now() < campaign.value.end
     ? { id: INVITE_ACTIVITY_ID, entrancePic: toPictureUrl(origin, 'entrance') }
     : null
@@ -95,7 +95,7 @@ defineEndpoints({
       const { id, nickname, avatar } = findUserById(invitee.id) ?? invitee
       return { id, nickname, avatar: getAvatarUrl({ avatar }, origin), addTime: formatServerTime(time) }
     }),
-    count: countBuyers(user.id),
+    count: countBuyingInvitees(user.id),
     type: 'recommend',
     userInfo: { id: user.id, nickname: user.nickname },
     shareUserImage: getPageQrCodeUrl(origin, '/pages/first/first', {

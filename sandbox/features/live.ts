@@ -143,12 +143,12 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
 }
 
 /** Numbers of the rooms that users follow, by user id. */
-const followedRoomNumbers = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
+const followedRoomNumbersByUserId = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
 const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>
   categoryId === ALL_CATEGORY_ID ||
   (categoryId === FOLLOWED_CATEGORY_ID &&
-    followedRoomNumbers.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
+    followedRoomNumbersByUserId.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
   categoryId === room.categoryId ||
   (categoryId === REPLAY_CATEGORY_ID && getRoomStatus(room) === LiveStatus.replay)
 
@@ -223,8 +223,8 @@ defineEndpoints({
   },
   // the app sends the previous state: `isFollow` is "false" if the user starts to follow the room
   'live/follow': requireUser(({ input, user }) => {
-    const roomNumbers = followedRoomNumbers.value.get(user.id) ?? new Set()
-    followedRoomNumbers.value.set(user.id, roomNumbers)
+    const roomNumbers = followedRoomNumbersByUserId.value.get(user.id) ?? new Set()
+    followedRoomNumbersByUserId.value.set(user.id, roomNumbers)
     const roomNumber = Number(input.roomId)
     const isFollowing = input.isFollow === 'false'
     if (roomNumbers.has(roomNumber) === isFollowing) return {}

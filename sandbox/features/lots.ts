@@ -141,11 +141,11 @@ function placeBid(user: User, product: LotProduct, price: number): CustomReply |
   if (!isRunning(lot)) return reject(REJECTED, '拍卖已结束')
   if (!mayBid(user.id, product)) return reject(DEPOSIT_REQUIRED, '请先缴纳保证金')
 
-  const isBidder = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
+  const hasUserBid = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
   const otherProducts = listAllProducts().filter(
     (otherProduct) => isLot(otherProduct) && otherProduct !== product && isRunning(otherProduct.lot),
   )
-  if (!isBidder(lot) && otherProducts.filter(({ lot }) => isBidder(lot!)).length >= MAX_LOTS_PER_BIDDER)
+  if (!hasUserBid(lot) && otherProducts.filter(({ lot }) => hasUserBid(lot!)).length >= MAX_LOTS_PER_BIDDER)
     return reject(LOT_LIMIT_REACHED, `最多只能对${MAX_LOTS_PER_BIDDER}个藏品出价`)
 
   const highestBid = lot.bids[0] as Bid | undefined

@@ -116,7 +116,7 @@ function getStatusText(order: Order): string {
 const galleryAddress = operator.appraisalCentre.zh
 
 /** Whether the buyer can collect the order at the gallery. The other malls ship their products from a warehouse. */
-const isCollectable = ({ tradingType }: Order) => tradingType === Mall.main || tradingType === Mall.modern
+const isPickupPossible = ({ tradingType }: Order) => tradingType === Mall.main || tradingType === Mall.modern
 
 const toPricedLines = ({ lines }: Order): PricedLine[] =>
   lines.map(({ goodsId, price, number }) => ({ product: findProduct(goodsId)!, price, number }))
@@ -158,7 +158,7 @@ function toOrderBase(order: Order): OrderBase {
     address: address?.detailedAddress ?? null,
     addressId: address?.id ?? 0,
     selfTake: isPickedUpByBuyer ? galleryAddress : null,
-    supportSelfTake: isNotShipped && isCollectable(order) ? galleryAddress : null,
+    supportSelfTake: isNotShipped && isPickupPossible(order) ? galleryAddress : null,
     selfTakeTime: isPickedUpByBuyer && shipTime ? formatServerTime(shipTime + 7 * DAY) : null,
     // null makes the app ask for the delivery method, so don't send null if the buyer wants a refund
     selfTakeId: takeMethod === undefined && !order.refund ? null : isPickedUpByBuyer ? 1 : 0,
@@ -304,7 +304,7 @@ defineEndpoints({
     const order = findOrder(user, input.orderId)
     if (!order) return rejectUnknownOrder()
     const takeMethod = input.method as DeliveryMethod
-    if (!tabFilters[2](order) || (takeMethod === DeliveryMethod.collect && !isCollectable(order)))
+    if (!tabFilters[2](order) || (takeMethod === DeliveryMethod.collect && !isPickupPossible(order)))
       return reject(REJECTED, '该订单不支持此取货方式')
     order.takeMethod = takeMethod
   }),

@@ -51,11 +51,11 @@ const orderDefinitions: OrderDefinition[] = [
   { lines: [[9001]], ageMs: 22 * DAY, status: OrderStatus.paid },
   { lines: [[9012]], ageMs: 26 * DAY, status: OrderStatus.paid },
   { lines: [[10147, 1, 1]], ageMs: 30 * DAY, status: OrderStatus.cancelled },
-  ...createRefundDefinitions(),
+  ...createRefundOrderDefinitions(),
 ]
 
 /** One order for each refund status. */
-function createRefundDefinitions(): OrderDefinition[] {
+function createRefundOrderDefinitions(): OrderDefinition[] {
   const { received, shipped } = OrderStatus
   const { withReturn, moneyOnly } = RefundType
   const remark = '已收到您的申请，请按提示办理。'

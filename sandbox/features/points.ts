@@ -47,7 +47,7 @@ paidOrCancelledListeners.push((order) => {
 })
 
 /** The last exchange of each user, by user id. It serves to detect repeated requests. */
-const lastExchanges = createState(
+const lastExchangeByUserId = createState(
   () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
 )
 
@@ -61,7 +61,7 @@ defineEndpoints({
   'points/exchange': requireUser(({ input, user }) => {
     // phones may repeat a request if the connection fails, so an identical request within 5 seconds creates no new order
     const requestKey = JSON.stringify(input)
-    const lastExchange = lastExchanges.value.get(user.id)
+    const lastExchange = lastExchangeByUserId.value.get(user.id)
     if (lastExchange?.requestKey === requestKey && now() - lastExchange.time < 5000)
       return lastExchange.orderId
     const offer = calculateExchangePrice(input)
@@ -104,7 +104,7 @@ defineEndpoints({
       actualPrice: money,
       isEarnestMoneyOrder: false,
     })
-    lastExchanges.value.set(user.id, { requestKey, time: now(), orderId: order.id })
+    lastExchangeByUserId.value.set(user.id, { requestKey, time: now(), orderId: order.id })
     if (!money) markPaid(order)
     return order.id
   }),

@@ -151,15 +151,14 @@ defineEndpoints({
 
 defineControls({
   /**
-   * Changes a product. Parameters: `{ id, sellsIn, leavesIn, level, price, stock, serial }`. `sellsIn` and `leavesIn`
-   * are the start and end of the sale in milliseconds from now. `level` is the identity verification that buyers need.
-   * The price is in fen.
+   * Changes a product. Parameters: `{ id, saleStartsIn, saleEndsIn, level, price, stock, serial }`. The start and end of
+   * the sale are in milliseconds from now. `level` is the identity verification that buyers need. The price is in fen.
    */
-  updateProduct({ id, sellsIn, leavesIn, level, price, stock, serial }) {
+  updateProduct({ id, saleStartsIn, saleEndsIn, level, price, stock, serial }) {
     const product = findProduct(id)
     if (!product) throw new Error(`unknown product ${id}`)
-    if (sellsIn !== undefined) product.onSellTime = now() + Number(sellsIn)
-    if (leavesIn !== undefined) product.offShelvesTime = now() + Number(leavesIn)
+    if (saleStartsIn !== undefined) product.onSellTime = now() + Number(saleStartsIn)
+    if (saleEndsIn !== undefined) product.offShelvesTime = now() + Number(saleEndsIn)
     if (level !== undefined) product.validateLevel = Number(level)
     if (serial !== undefined) product.goodsSn = String(serial)
     for (const variant of product.variants) {

@@ -435,7 +435,7 @@ export const allCategories = Object.values(categories).flat().flatMap(withDescen
 export const findCategoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
 
 /** Ids of the category and of everything below it. */
-export const parseCategoryIds = (id: unknown) =>
+export const findCategoryTreeIds = (id: unknown) =>
   new Set((findCategoryById(id) ? withDescendants(findCategoryById(id)!) : []).map((category) => category.id))
 
 defineControls({

@@ -108,7 +108,7 @@ test('no artwork for sale appears as an appraised item or as a museum exhibit', 
   expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])
 })
 
-test('news, posts and biographies that mention an artwork name its real artist', () => {
+test('news, posts and biographies credit each artwork they mention to its real artist', () => {
   const artistByTitle = new Map(
     displayedArtworks.flatMap(({ title, artist }): [string, string][] => (artist ? [[title, artist]] : [])),
   )

@@ -144,7 +144,7 @@ const findLastWithdrawal = (userId: number) =>
   findRewardEntries(userId).find(({ type }) => type === RewardType.withdrawal)
 
 /** Counts the invitees who have bought something. */
-export const countBuyers = (userId: number) =>
+export const countBuyingInvitees = (userId: number) =>
   new Set(
     findRewardEntries(userId)
       .filter((entry) => entry.type === RewardType.order && calculateCurrentAmount(entry) > 0)
@@ -219,7 +219,7 @@ defineEndpoints({
     const latestWithdrawal = findLastWithdrawal(id)
     return {
       recommendAllNumber: findReferrals(id).length,
-      recommendNumber: countBuyers(id),
+      recommendNumber: countBuyingInvitees(id),
       // the balance is negative if a reward was withdrawn before its order was refunded
       rewardMoney: toYuan(Math.max(0, calculateRewardBalance(id))),
       lastGetReward: latestWithdrawal && {

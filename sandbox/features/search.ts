@@ -6,13 +6,13 @@ import { getArtUrl, products, toProductSummary } from './products'
 import { escapeHtml } from './productDetails'
 
 /** Search keywords by user id, newest first. */
-const searchHistory = createState(() => new Map<number, string[]>())
+const searchHistoryByUserId = createState(() => new Map<number, string[]>())
 /** Ids of the artists whom a user follows, by user id. */
-const followedArtistIds = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
+const followedArtistIdsByUserId = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function saveSearch(userId: number, keyword: string) {
-  const previousKeywords = searchHistory.value.get(userId) ?? []
-  searchHistory.value.set(userId, [
+  const previousKeywords = searchHistoryByUserId.value.get(userId) ?? []
+  searchHistoryByUserId.value.set(userId, [
     keyword,
     ...previousKeywords.filter((previousKeyword) => previousKeyword !== keyword),
   ])
@@ -54,7 +54,9 @@ defineEndpoints({
         ? collectibles.slice(0, 6).map(({ name }) => name)
         : (popularKeywordsByMall[Number(platform)] ?? popularKeywordsByMall[Mall.main])
     return {
-      historyKeywordList: ((user && searchHistory.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
+      historyKeywordList: ((user && searchHistoryByUserId.value.get(user.id)) ?? []).map((keyword) => ({
+        keyword,
+      })),
       defaultKeyword: { keyword: keywords[0] },
       hotKeywordList: keywords.map((keyword, index) => ({
         id: index + 1,
@@ -70,7 +72,7 @@ defineEndpoints({
     return [...new Set(matchingProducts.map(({ name }) => name))].slice(0, 10)
   },
   'search/clearhistory'({ user }) {
-    if (user) searchHistory.value.delete(user.id)
+    if (user) searchHistoryByUserId.value.delete(user.id)
   },
 
   'author/list': ({ input: { platform, name = '' }, origin }) =>
@@ -86,13 +88,13 @@ defineEndpoints({
    * GET returns the artists whom the user follows. POST makes the user follow an artist, or stop following the artist.
    */
   'author/subscribe': requireUser(({ method, input, user, origin }) => {
-    const artistIds = followedArtistIds.value.get(user.id) ?? new Set()
+    const artistIds = followedArtistIdsByUserId.value.get(user.id) ?? new Set()
     if (method === 'GET')
       return artists.filter(({ id }) => artistIds.has(id)).map((artist) => toArtistRow(artist, origin))
     const id = Number(input.id)
     if (!artists.some((artist) => artist.id === id)) return reject(402, '艺术家不存在')
     if (!artistIds.delete(id)) artistIds.add(id)
-    followedArtistIds.value.set(user.id, artistIds)
+    followedArtistIdsByUserId.value.set(user.id, artistIds)
     return []
   }),
 

@@ -27,13 +27,13 @@ import {
   findCopyById,
   getCoverUrl,
   drawRandomWork,
-  isOnSale,
+  hasSaleStarted,
   issueCopy,
-  countAvailable,
+  countAvailableCopies,
   getDisplayedPrice,
   seriesList,
   findSeriesById,
-  countSold,
+  countSoldCopies,
   toCreators,
   findWorkById,
   toWorkRow,
@@ -46,7 +46,7 @@ import { createPurchase, purchases } from './seriesOrders'
 const FIRST_USER_ID = 1
 const SECOND_USER_ID = 2
 /** Ids of simulated collectors. */
-const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
+const [SONGXIA_ID, LANTIAN_ID, BANMU_ID, QIUSHUI_ID, SHISHANG_ID] = [900, 901, 902, 903, 904]
 
 /** Lets the demo users and simulated collectors buy, sell and give away copies in the past. */
 createState(() => {
@@ -74,19 +74,19 @@ createState(() => {
 
   const frostCopy = buyCopy(FIRST_USER_ID, 70501, 70)
   addPaidOrder(FIRST_USER_ID, frostCopy, 1, 70)
-  giveAway(frostCopy, SONGXIA, 52)
+  giveAway(frostCopy, SONGXIA_ID, 52)
 
   const drawnCopies = [70101, 70104, 70105, 70106, 70107, 70101].map((workId) =>
     buyCopy(FIRST_USER_ID, workId, 41),
   )
   addPaidOrder(FIRST_USER_ID, drawnCopies[0], 6, 41)
   giveAway(drawnCopies[5], SECOND_USER_ID, 20)
-  const plumCopy = buyCopy(BANMU, 70104, 39)
+  const plumCopy = buyCopy(BANMU_ID, 70104, 39)
   giveAway(plumCopy, FIRST_USER_ID, 6)
 
   const bowlCopy = buyCopy(FIRST_USER_ID, 70201, 25)
   addPaidOrder(FIRST_USER_ID, bowlCopy, 1, 25)
-  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI, getTimeDaysAgo(12))
+  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI_ID, getTimeDaysAgo(12))
   const gourdCopy = buyCopy(SECOND_USER_ID, 70202, 27)
   completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER_ID, getTimeDaysAgo(9))
   const vaseCopy = buyCopy(FIRST_USER_ID, 70204, 15)
@@ -97,11 +97,11 @@ createState(() => {
   buyCopy(SECOND_USER_ID, 70103, 33)
   createConsignment(lakeCopy, toFen(66.5), getTimeDaysAgo(2))
   const demoOffers: [userId: number, workId: number, yuan: number, daysAgo: number][] = [
-    [SHISHANG, 70401, 72, 8],
-    [QIUSHUI, 70502, 69.9, 4],
-    [LANTIAN, 70105, 58, 1.2],
-    [SONGXIA, 70202, 45, 0.6],
-    [BANMU, 70103, 59.9, 0.2],
+    [SHISHANG_ID, 70401, 72, 8],
+    [QIUSHUI_ID, 70502, 69.9, 4],
+    [LANTIAN_ID, 70105, 58, 1.2],
+    [SONGXIA_ID, 70202, 45, 0.6],
+    [BANMU_ID, 70103, 59.9, 0.2],
   ]
   for (const [userId, workId, price, daysAgo] of demoOffers)
     createConsignment(buyCopy(userId, workId, 30), toFen(price), getTimeDaysAgo(daysAgo))
@@ -125,18 +125,18 @@ const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
 const toReward = ({ reward }: Series, origin: string) =>
   reward ? { ...reward, pic: reward.imageKey ? getArtUrl(origin, reward.imageKey) : null } : null
 
-const toWorkFields = (work: SeriesWork, origin: string) => ({
+const toDetailedWorkRow = (work: SeriesWork, origin: string) => ({
   ...toWorkRow(work, origin),
   seriesId: work.series.id,
   desc: work.description ? escapeHtml(`<p>${work.description}</p>`) : null,
   labels: work.series.labels,
   number: work.copyCount,
-  soldNumber: countSold(work),
+  soldNumber: countSoldCopies(work),
   worksPrice: getDisplayedPrice(work),
 })
 
 const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
-  ...toWorkFields(copy.work, origin),
+  ...toDetailedWorkRow(copy.work, origin),
   worksPrice: toYuan(copy.work.priceInFen),
   bid: toChainId(`copy ${copy.id}`),
   onSell: copy.state === 'onSale',
@@ -162,7 +162,7 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
 }
 
 /** Buyers of a product own its digital edition once the order is fully paid, until it is refunded. */
-const ownsCollectible = ({ status, refund }: Order) =>
+const includesCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
@@ -170,10 +170,12 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
   const seriesEntries = seriesList.value.flatMap((series) => {
     const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
     if (!ownedCopies.length) return []
-    // represent the series by an owned copy that shows an artwork (`original`). If the user owns only videos, music or
-    // texts, use the first artwork of the series
-    const copy = ownedCopies.find(({ work }) => work.original) ?? ownedCopies[0]
-    const work = copy.work.original ?? series.works.find(({ original }) => original)!.original!
+    // represent the series by an owned copy that shows an artwork. If the user owns only videos, music or texts, use the
+    // first artwork of the series
+    const copy = ownedCopies.find(({ work }) => work.originalArtwork) ?? ownedCopies[0]
+    const work =
+      copy.work.originalArtwork ??
+      series.works.find(({ originalArtwork }) => originalArtwork)!.originalArtwork!
     const { id, name } = series
     const pic = getCoverUrl(series, origin)
     return {
@@ -185,7 +187,7 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
     }
   })
   const boughtCollectibles = orders.value
-    .filter((order) => order.userId === user.id && ownsCollectible(order))
+    .filter((order) => order.userId === user.id && includesCollectible(order))
     .flatMap(({ id, lines }) =>
       lines.flatMap(({ goodsId, number }) => {
         const collectible = findCollectible(findProduct(goodsId)!.artwork)
@@ -211,7 +213,7 @@ defineEndpoints({
       seriesDetailsVo: {
         ...toSeriesFields(series, origin),
         seriesType: series.seriesType,
-        number: countAvailable(series),
+        number: countAvailableCopies(series),
         sumNumber: series.works.reduce((count, { copyCount }) => count + copyCount, 0),
       },
       nftReward: toReward(series, origin),
@@ -219,7 +221,7 @@ defineEndpoints({
         ...toWorkRow(work, origin),
         price: toYuan(work.priceInFen),
         sumNumber: work.copyCount,
-        soldNumber: countSold(work),
+        soldNumber: countSoldCopies(work),
       })),
     }
     return reply
@@ -227,7 +229,7 @@ defineEndpoints({
   'series/works/detail': ({ input, origin }) => {
     const work = findWorkById(input.worksId)
     if (!work) return reject(NOT_FOUND, '作品不存在')
-    const reply: ArtworkDetails = { ...toWorkFields(work, origin), seriesType: work.series.seriesType }
+    const reply: ArtworkDetails = { ...toDetailedWorkRow(work, origin), seriesType: work.series.seriesType }
     return { works: reply }
   },
   'series/works/:id': ({ pathParams: [id], origin }) => {
@@ -257,7 +259,7 @@ defineEndpoints({
         ...toWorkRow(work, origin),
         seriesCoverImg: getCoverUrl(work.series, origin),
         number: work.copyCount,
-        soldNumber: countSold(work),
+        soldNumber: countSoldCopies(work),
         worksPrice: getDisplayedPrice(work),
       })),
   'series/star/series/:id': ({ pathParams: [id], origin }): PublishedSeries[] =>
@@ -276,8 +278,8 @@ defineEndpoints({
     const series = findSeriesById(id)
     const quantity = Number(quantityParam)
     if (series?.seriesType !== SeriesType.draw) return reject(REJECTED, '该系列不支持抽取')
-    if (!isOnSale(series)) return reject(REJECTED, '尚未开售')
-    if (!isValidQuantity(quantity) || quantity > countAvailable(series))
+    if (!hasSaleStarted(series)) return reject(REJECTED, '尚未开售')
+    if (!isValidQuantity(quantity) || quantity > countAvailableCopies(series))
       return reject(REJECTED, '剩余份数不足')
     return createPurchase({
       userId: user.id,
@@ -285,7 +287,7 @@ defineEndpoints({
       series,
       number: quantity,
       amount: toFen(series.price) * quantity,
-      isAvailable: () => quantity <= countAvailable(series),
+      isAvailable: () => quantity <= countAvailableCopies(series),
       deliver() {
         for (let count = 0; count < quantity; count++) issueCopy(drawRandomWork(series), user.id)
       },
@@ -295,8 +297,8 @@ defineEndpoints({
     const work = findWorkById(input.worksId)
     const quantity = Number(input.number)
     if (work?.series.seriesType !== SeriesType.choice) return reject(REJECTED, '该作品不单独出售')
-    if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
-    const isAvailable = () => quantity <= work.copyCount - countSold(work)
+    if (!hasSaleStarted(work.series)) return reject(REJECTED, '尚未开售')
+    const isAvailable = () => quantity <= work.copyCount - countSoldCopies(work)
     if (!isValidQuantity(quantity) || !isAvailable()) return reject(REJECTED, '剩余份数不足')
     return createPurchase({
       userId: user.id,
@@ -324,6 +326,7 @@ defineControls({
     if (!series) throw new Error(`unknown series ${id}`)
     if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
     if (price !== undefined) series.price = Number(price)
-    if (left !== undefined) for (const work of series.works) work.copyCount = countSold(work) + Number(left)
+    if (left !== undefined)
+      for (const work of series.works) work.copyCount = countSoldCopies(work) + Number(left)
   },
 })

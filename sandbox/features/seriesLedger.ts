@@ -71,7 +71,9 @@ export const seriesList = createState(() =>
       id: id * 100 + index + 1,
       series,
       priceInFen: toFen(
-        work.original && seriesType === SeriesType.choice ? calculateCopyPrice(work.original) : price,
+        work.originalArtwork && seriesType === SeriesType.choice
+          ? calculateCopyPrice(work.originalArtwork)
+          : price,
       ),
     }))
     return series
@@ -120,16 +122,16 @@ export function transferCopy(copy: Copy, ownerId: number, action: string, price?
   copy.history.unshift({ time, action, price, userId: ownerId })
 }
 
-export const countSold = (work: SeriesWork) =>
+export const countSoldCopies = (work: SeriesWork) =>
   work.simulatedSaleCount + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
-export const countAvailable = ({ works }: Series) =>
-  works.reduce((count, work) => count + work.copyCount - countSold(work), 0)
-export const isOnSale = ({ startTime = 0 }: Series) => now() > startTime
+export const countAvailableCopies = ({ works }: Series) =>
+  works.reduce((count, work) => count + work.copyCount - countSoldCopies(work), 0)
+export const hasSaleStarted = ({ startTime = 0 }: Series) => now() > startTime
 
 /** Each available copy has the same probability, so works with many copies are drawn more often. */
 export function drawRandomWork(series: Series): SeriesWork {
-  let copyIndex = Math.floor(Math.random() * countAvailable(series))
-  return series.works.find((work) => (copyIndex -= work.copyCount - countSold(work)) < 0)!
+  let copyIndex = Math.floor(Math.random() * countAvailableCopies(series))
+  return series.works.find((work) => (copyIndex -= work.copyCount - countSoldCopies(work)) < 0)!
 }
 
 /** A series that consists of one work shows this work, and all others show a book case with their title. */

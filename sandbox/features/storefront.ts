@@ -10,7 +10,7 @@ import {
   allCategories,
   getArtUrl,
   toAuthor,
-  parseCategoryIds,
+  findCategoryTreeIds,
   findCategoryById,
   getCurrentPrice,
   listAllProducts,
@@ -67,9 +67,10 @@ const getSearchText = ({ name, artwork }: Product, artistName = toAuthor({ artwo
 const productFilters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
   channelId: (product, value) => product.channelIds.includes(Number(value)),
-  parentCategoryId: ({ artwork }, value) => value === '0' || parseCategoryIds(value).has(artwork.categoryId),
+  parentCategoryId: ({ artwork }, value) =>
+    value === '0' || findCategoryTreeIds(value).has(artwork.categoryId),
   categoryId: ({ artwork }, value) =>
-    value === '0' || value.split(',').some((id) => parseCategoryIds(id).has(artwork.categoryId)),
+    value === '0' || value.split(',').some((id) => findCategoryTreeIds(id).has(artwork.categoryId)),
   keyword: (product, value) =>
     value
       .split(/\s+/)
