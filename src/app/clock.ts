@@ -13,7 +13,7 @@ export function useClock() {
   /** The server time at the moment when `monotonicNow` was 0. Undefined until `sync` is called. */
   let serverTimeAtZero: number | undefined
   const now = ref(serverNow())
-  let isOnScreen = false
+  let isPageOnScreen = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const readTime = () =>
@@ -21,14 +21,14 @@ export function useClock() {
   function tick() {
     now.value = readTime()
     clearTimeout(timer)
-    if (isOnScreen) timer = setTimeout(tick, 1000 - (now.value % 1000))
+    if (isPageOnScreen) timer = setTimeout(tick, 1000 - (now.value % 1000))
   }
   function stop() {
-    isOnScreen = false
+    isPageOnScreen = false
     clearTimeout(timer)
   }
   onShow(() => {
-    isOnScreen = true
+    isPageOnScreen = true
     tick()
   })
   // `sync` updates `now` immediately, so that it is correct when the page receives the data of the same reply

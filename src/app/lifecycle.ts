@@ -15,8 +15,8 @@ import { openLink, openPage } from './openPage'
 const SEVEN_DAYS_MS = 604_800_000
 
 function countDailyVisit() {
-  const lastVisit: unknown = uni.getStorageSync('todayVisitTime')
-  if (typeof lastVisit === 'number' && lastVisit >= new Date().setHours(0, 0, 0, 0)) return
+  const lastVisitTime: unknown = uni.getStorageSync('todayVisitTime')
+  if (typeof lastVisitTime === 'number' && lastVisitTime >= new Date().setHours(0, 0, 0, 0)) return
   uni.setStorageSync('todayVisitTime', Date.now())
   trackEvent('功能相关', '新一天的访问', 'PageView', 'NewDayVisit_View', '-')
 }
@@ -40,7 +40,7 @@ function measureScreen() {
   })
 }
 
-function promptUpdates() {
+function promptForUpdate() {
   const updateManager = getUpdateManager()
   updateManager?.onUpdateReady(async () => {
     if (await showConfirm('更新提示', '新版本已经准备好，是否重启应用？')) updateManager.applyUpdate()
@@ -57,7 +57,7 @@ export function launchApp() {
   setTimeout(() => {
     if (isBrowser) measureScreen()
     countDailyVisit()
-    promptUpdates()
+    promptForUpdate()
     if (isBrowser) loadSerifFont()
   }, DELAY_AFTER_FIRST_PAGE_MS)
   setTimeout(allowZoom, 1000)
@@ -84,9 +84,9 @@ export function connectSocket(token: string) {
 }
 
 export function onAppShow() {
-  const lastVisit: unknown = uni.getStorageSync('loginTime')
-  if (!lastVisit) trackEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
-  if (typeof lastVisit === 'number' && Date.now() - lastVisit > SEVEN_DAYS_MS) {
+  const lastVisitTime: unknown = uni.getStorageSync('loginTime')
+  if (!lastVisitTime) trackEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
+  if (typeof lastVisitTime === 'number' && Date.now() - lastVisitTime > SEVEN_DAYS_MS) {
     console.log('距离上次登录已超过七天')
   } else {
     console.log('距离上次登录未超过七天')

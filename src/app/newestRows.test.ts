@@ -12,8 +12,8 @@ test.each([
   ['from the last two pages if the list ends with them', times, 15],
   ['of a list that has only one page', times.slice(-3), 3],
   ['of an empty list without an error', [], 0],
-])('fetchNewestRows loads the newest rows %s', async (_, rows, count) => {
+])('fetchNewestRows loads the newest rows %s', async (_, rows, expectedCount) => {
   const loaded = await fetchNewestRows(createLoader(rows), (time) => time)
-  expect(loaded).toHaveLength(count)
-  if (count) expect(loaded).toContain(times[24])
+  expect(loaded).toHaveLength(expectedCount)
+  if (expectedCount) expect(loaded).toContain(times[24])
 })

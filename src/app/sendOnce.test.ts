@@ -8,13 +8,13 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 const neverSettles = new Promise<never>(() => {})
 
 /** The `sendOnce` module, loaded again for each start of the app: a restart clears its memory, but not the storage. */
-const appStarts: (typeof import('./sendOnce'))[] = []
+const moduleByAppStart: (typeof import('./sendOnce'))[] = []
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  for (let i = appStarts.length; i < 3; i++) {
+  for (let i = moduleByAppStart.length; i < 3; i++) {
     vi.resetModules()
-    appStarts.push(await import('./sendOnce'))
+    moduleByAppStart.push(await import('./sendOnce'))
   }
 })
 afterEach(() => void vi.useRealTimers())
@@ -104,7 +104,7 @@ async function simulate(seed: number): Promise<string[]> {
       await reply.catch(() => undefined)
       return startIndex === currentStartIndex ? reply : neverSettles
     }
-    const order = appStarts[startIndex].addOnce({
+    const placeOrder = moduleByAppStart[startIndex].addOnce({
       kind: 'order',
       async send() {
         const reply = await whileAppIsOpen(() => sendOrder(purchase))
@@ -117,11 +117,11 @@ async function simulate(seed: number): Promise<string[]> {
     })
     const { product, message } = purchase
     // some pages load the existing orders while they check the price
-    const { preloadRows } = appStarts[startIndex]
+    const { preloadRows } = moduleByAppStart[startIndex]
     const preloadedOrders = happens(0.5) ? preloadRows(() => whileAppIsOpen(fetchNewestOrders)) : undefined
     if (preloadedOrders) await pause(randomDelay(5000))
     const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () =>
-      order({ product, message }, preloadedOrders),
+      placeOrder({ product, message }, preloadedOrders),
     )
     const [result, secondResult = result] = await Promise.race([
       Promise.allSettled(taps),

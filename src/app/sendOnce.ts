@@ -184,10 +184,10 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     preloadedRows?: Promise<readonly CreatedRow[] | undefined>,
   ): Promise<Outcome<Data, CreatedRow>> {
     const key = JSON.stringify(requestKey(payload))
-    const fetchMatches = async (rows?: readonly CreatedRow[]) =>
+    const fetchMatchingRows = async (rows?: readonly CreatedRow[]) =>
       (rows ?? (await fetchRows(payload))).filter((row) => JSON.stringify(rowKey(row)) === key)
-    const findCreated = async ({ existingIds, sentAt }: PendingRequest) =>
-      (await fetchMatches()).find(
+    const findCreatedRow = async ({ existingIds, sentAt }: PendingRequest) =>
+      (await fetchMatchingRows()).find(
         // the extra minute is for timestamps that the server rounds to the minute
         ({ id, addTime }) =>
           !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
@@ -199,7 +199,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       const timeout = Math.min(Math.max(0, remainingMs), PROCESSING_TIMEOUT_MS)
       const outcome = await awaitOutcome<Data, CreatedRow>(
         Promise.reject(),
-        () => findCreated(earlierRequest),
+        () => findCreatedRow(earlierRequest),
         {
           timeout,
         },
@@ -209,10 +209,10 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       if (outcome) return reportEarlierResult(outcome)
     }
     // after an earlier request, the preloaded rows may be out of date
-    const existingRows = await fetchMatches(earlierRequest ? undefined : await preloadedRows)
+    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : await preloadedRows)
     const newRequest = { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
     pendingRequests.set(storageKey, newRequest)
-    const outcome = await awaitOutcome(send(payload), () => findCreated(newRequest), {
+    const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
       isRejectionFinal: isRejectionFinal,
     }).catch(rethrowUnlessNoEffect)
     if (!outcome && confirmResend) return createMaybeSubmittedReply()
@@ -231,8 +231,8 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       if (result?.errno === 0 || result?.errno === ALREADY_SUBMITTED) return reportEarlierResult(result)
     }
     // an earlier request may have created a row after the rows were loaded
-    const isUpToDate = preloaded && preloaded.requestedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
-    const preloadedRows = isUpToDate ? preloaded.rows : undefined
+    const isPreloadUpToDate = preloaded && preloaded.requestedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
+    const preloadedRows = isPreloadUpToDate ? preloaded.rows : undefined
     const outcome: Promise<Reply> = create(storageKey, payload, preloadedRows)
       .catch(toReply)
       .then((result) => ({

@@ -59,25 +59,25 @@ function openSignIn(isOtherPageOpening: boolean) {
  */
 export function useSubmit() {
   let hasLeftPage = false
-  let isSlow = false
-  let latestRun = 0
+  let isReplySlow = false
+  let latestRunNumber = 0
   const submission = shallowReactive({
     isBusy: false,
     async run(
       task: () => Promise<void | (() => void)>,
       { isRepeatable, messageAfterLeaving }: SubmitOptions = {},
     ) {
-      if (submission.isBusy) return void (isSlow && showSlowNotice())
+      if (submission.isBusy) return void (isReplySlow && showSlowNotice())
       const isStillOnPage = trackCurrentPage()
       const runIfSameUser = createSameUserGuard()
       const needsSignIn = watchSessionExpiry()
       const hasOpenedPage = watchPageOpening()
-      const runNumber = ++latestRun
+      const runNumber = ++latestRunNumber
       submission.isBusy = true
       const stopNotice = notifyIfSlow(() => {
         runIfSameUser(showSlowNotice)
-        if (runNumber !== latestRun) return
-        isSlow = true
+        if (runNumber !== latestRunNumber) return
+        isReplySlow = true
         if (isRepeatable) submission.isBusy = false
       })
       try {
@@ -97,8 +97,8 @@ export function useSubmit() {
           )
       } finally {
         stopNotice()
-        if (runNumber === latestRun) {
-          isSlow = false
+        if (runNumber === latestRunNumber) {
+          isReplySlow = false
           submission.isBusy = hasLeftPage
         }
       }

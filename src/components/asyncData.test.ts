@@ -2,14 +2,17 @@ import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useAsyncData } from './asyncData'
 
-type Reply = [resolve: (data: string | null) => Promise<void>, reject: (reason?: unknown) => Promise<void>]
+type PendingReply = [
+  resolve: (data: string | null) => Promise<void>,
+  reject: (reason?: unknown) => Promise<void>,
+]
 
 /**
  * Creates a record for which the test plays the server: `replies[0][0]` resolves the first request, and `replies[0][1]`
  * rejects it.
  */
 function createRecord() {
-  const replies: Reply[] = []
+  const replies: PendingReply[] = []
   const waitForUpdates = () => new Promise<void>((resolve) => setTimeout(resolve))
   const load = vi.fn<(query: { id?: number }) => Promise<string | null>>(
     () =>

@@ -45,13 +45,13 @@ function retryFailedLoads() {
  * accepted.
  */
 export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & Partial<Loadable>) {
-  let latestRequest = 0
+  let latestRequestNumber = 0
   let pendingReply: Promise<unknown> | undefined
   let isStillOnPage: (() => boolean) | undefined
   if (getCurrentScope())
     onScopeDispose(() => {
       // NaN equals no request number, so all further replies are ignored
-      latestRequest = NaN
+      latestRequestNumber = NaN
       unansweredLoads.delete(loadable)
     })
 
@@ -77,16 +77,16 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
       }
       pendingReply = reply
       isStillOnPage ??= trackCurrentPage()
-      const requestNumber = ++latestRequest
+      const requestNumber = ++latestRequestNumber
       // the last error stays on screen during a retry
       setState('loading', loadable.error)
       const timer = setTimeout(
-        () => requestNumber === latestRequest && setState('failed', loadable.error),
+        () => requestNumber === latestRequestNumber && setState('failed', loadable.error),
         RESPONSE_TIMEOUT_MS,
       )
       try {
         const result = await reply
-        if (requestNumber !== latestRequest) return undefined
+        if (requestNumber !== latestRequestNumber) return undefined
         // a later retry must not receive this reply again
         pendingReply = undefined
         setState('idle')
@@ -95,7 +95,7 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
         return result
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
-        if (requestNumber !== latestRequest) return undefined
+        if (requestNumber !== latestRequestNumber) return undefined
         setState(
           'failed',
           (reason as Partial<ApiError> | undefined)?.errno ? (reason as ApiError) : undefined,
@@ -110,7 +110,7 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
     },
     /** Ignores the reply to the pending request. */
     cancel() {
-      latestRequest++
+      latestRequestNumber++
       setState('idle')
     },
   }

@@ -35,7 +35,7 @@ const equivalentTags: Record<string, string> = { figure: 'div', figcaption: 'div
 const removedTags = splitIntoSet(
   'head iframe math noembed noframes noscript object plaintext script select style svg template textarea title xmp',
 )
-const isBlock = (name: string) =>
+const isBlockTag = (name: string) =>
   /^(?:address|article|aside|blockquote|center|dd|div|dl|dt|footer|h\d|header|hr|li|nav|ol|p|pre|section|table|ul)$/.test(
     name,
   )
@@ -77,8 +77,8 @@ function cleanStyle(style: string): string {
       .replace(/!\s*important/i, '')
       .trim()
     if (property === 'background') property = 'background-color'
-    const isHidden = property === 'display' && value === 'none'
-    return isHidden || (allowedPropertyPattern.test(property) && isSafeStyleValue(value))
+    const hidesElement = property === 'display' && value === 'none'
+    return hidesElement || (allowedPropertyPattern.test(property) && isSafeStyleValue(value))
       ? `${property}:${value}`
       : []
   })
@@ -124,21 +124,21 @@ const MAX_OPEN_TAGS = 15_000
 const CHUNK_LENGTH = 10_000
 
 export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = false): HtmlNode[] {
-  const root: HtmlNode[] = []
+  const topLevelNodes: HtmlNode[] = []
   // The content of an open tag is added to its `children`. A tag that is not allowed shares this list with its parent,
   // so that its content is kept. For `removedTags`, the list is dropped with the content.
-  const openElements = [{ children: root, depth: 0 }]
+  const openElements = [{ children: topLevelNodes, depth: 0 }]
   const getParent = () => openElements[openElements.length - 1]
 
   const parser = new Parser({
     onopentag(tag, attrs) {
       const name = equivalentTags[tag] ?? tag
       const parent = getParent()
-      const isKept =
+      const isTagKept =
         allowedTags.has(name) && parent.depth < MAX_TREE_DEPTH && !(hidesMedia && mediaTags.has(name))
-      const children = isKept || removedTags.has(name) ? [] : parent.children
-      if (isKept) parent.children.push({ name, attrs: cleanAttrs(name, attrs, styles), children })
-      openElements.push({ children, depth: parent.depth + Number(isKept) })
+      const children = isTagKept || removedTags.has(name) ? [] : parent.children
+      if (isTagKept) parent.children.push({ name, attrs: cleanAttrs(name, attrs, styles), children })
+      openElements.push({ children, depth: parent.depth + Number(isTagKept) })
     },
     onclosetag: () => void openElements.pop(),
     ontext(chunk) {
@@ -154,7 +154,7 @@ export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = fal
   for (let start = 0; start < end && openElements.length < MAX_OPEN_TAGS; start += CHUNK_LENGTH)
     parser.write(html.slice(start, start + CHUNK_LENGTH))
   parser.end()
-  return root
+  return topLevelNodes
 }
 
 interface ImageBlock {
@@ -224,13 +224,13 @@ export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
       blocks.push(...toPlayerBlocks(node))
     } else if (
       hasMatchingNode(node, isPlayable) ||
-      (isBlock(node.name) && node.name !== 'table' && hasMatchingNode(node, isPicture))
+      (isBlockTag(node.name) && node.name !== 'table' && hasMatchingNode(node, isPicture))
     ) {
       endLine()
       const innerBlocks = toRichBlocks(node.children)
       if (innerBlocks.every(({ kind }) => kind === 'text')) addText([node])
       else blocks.push({ kind: 'box', style: node.attrs.style ?? '', blocks: innerBlocks })
-    } else if (isBlock(node.name)) {
+    } else if (isBlockTag(node.name)) {
       endLine()
       addText([node])
     } else {

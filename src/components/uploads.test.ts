@@ -13,13 +13,13 @@ beforeEach(() => {
     (path) => new Promise((resolve, reject) => (pendingUploads[path] = { resolve, reject })),
   )
 })
-const mockPick = (...paths: string[]) =>
+const mockPickedPictures = (...paths: string[]) =>
   vi.mocked(pickPictures).mockResolvedValueOnce(paths.map((path) => ({ path, name: path })))
 const waitForUpdates = () => new Promise((resolve) => setTimeout(resolve))
 
 test('assigns each URL to the right picture if uploads finish in another order than they started', async () => {
   const uploads = useUploads({ max: 4 })
-  mockPick('a', 'b', 'c')
+  mockPickedPictures('a', 'b', 'c')
   await uploads.add()
   pendingUploads.c.resolve('/c.jpg')
   pendingUploads.a.resolve('/a.jpg')
@@ -38,7 +38,7 @@ test('assigns each URL to the right picture if uploads finish in another order t
 
 test('lets the user retry failed uploads', async () => {
   const uploads = useUploads({ max: 4 })
-  mockPick('a', 'b')
+  mockPickedPictures('a', 'b')
   await uploads.add()
   pendingUploads.a.reject()
   pendingUploads.b.resolve(undefined)
@@ -55,7 +55,7 @@ test('lets the user retry failed uploads', async () => {
 test('does not accept more pictures than the maximum', async () => {
   const uploads = useUploads({ max: 2 })
   uploads.reset(['/old.jpg'])
-  mockPick('a', 'b')
+  mockPickedPictures('a', 'b')
   await uploads.add()
   expect(vi.mocked(pickPictures)).toHaveBeenLastCalledWith(1)
   expect(uploads.items.map(({ path }) => path)).toEqual(['/old.jpg', 'a'])

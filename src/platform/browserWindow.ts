@@ -29,7 +29,7 @@ export function ignoreForeignMessages() {
 const parseUserId = (storedUser: string | null) => /"userId":"?(\d+)/.exec(storedUser ?? '')?.[1]
 
 /**
- * Reloads the app if the user signs out or another user signs in in another tab. Otherwise this tab would continue to
+ * Reloads the app if, in another tab, the user signs out or another user signs in. Otherwise this tab would continue to
  * show and send the previous user's data.
  */
 export function reloadOnUserChange() {
@@ -45,7 +45,7 @@ export function reloadOnUserChange() {
  * becomes visible, and whenever the user taps a button that is still blocked.
  */
 export function ignoreAccidentalTaps() {
-  const isBlocked = (animation: Animation) => animation.playState === 'running'
+  const isIgnoringTaps = (animation: Animation) => animation.playState === 'running'
   const getButtonAnimations = () =>
     (document.getAnimations?.() ?? []).filter(
       (animation) => (animation as CSSAnimation).animationName === 'ignore-taps',
@@ -54,15 +54,15 @@ export function ignoreAccidentalTaps() {
     const box = (effect as KeyframeEffect).target!.getBoundingClientRect()
     return clientX >= box.left && clientX <= box.right && clientY >= box.top && clientY <= box.bottom
   }
-  const restart = (animation: Animation) => (animation.currentTime = 0)
+  const restartAnimation = (animation: Animation) => (animation.currentTime = 0)
   document.addEventListener(
     'visibilitychange',
-    () => document.hidden || getButtonAnimations().forEach(restart),
+    () => document.hidden || getButtonAnimations().forEach(restartAnimation),
   )
   const onPointerDown = (event: PointerEvent) =>
     getButtonAnimations()
-      .filter((animation) => isBlocked(animation) && isTapped(event, animation))
-      .forEach(restart)
+      .filter((animation) => isIgnoringTaps(animation) && isTapped(event, animation))
+      .forEach(restartAnimation)
   window.addEventListener('pointerdown', onPointerDown, { capture: true })
 }
 
@@ -116,11 +116,12 @@ function syncTitle(outerDocument: Document) {
  */
 function delayEnterKey() {
   let isInputMethodKey = false
-  const isUserEnter = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
+  const isEnterPressedByUser = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
   // key code 229 means that an input method is using the key, for example to confirm a Chinese word
-  const onKeyDown = (event: KeyboardEvent) => isUserEnter(event) && (isInputMethodKey = event.keyCode === 229)
+  const onKeyDown = (event: KeyboardEvent) =>
+    isEnterPressedByUser(event) && (isInputMethodKey = event.keyCode === 229)
   const onKeyUp = (event: KeyboardEvent) => {
-    if (!isUserEnter(event)) return
+    if (!isEnterPressedByUser(event)) return
     event.stopPropagation()
     const resendKeyUp = () =>
       event.target!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }))
@@ -163,11 +164,11 @@ function emulateTouchWithMouse() {
   let draggedDistance = 0
   const dispatchTouch = (type: string, { clientX, clientY, pageX, pageY }: PointerEvent) => {
     if (!pressedElement || pressedElement.closest(MOUSE_AWARE_ELEMENTS)) return
-    const finger = { identifier: 0, target: pressedElement, clientX, clientY, pageX, pageY }
-    const touches = type === 'touchend' ? [] : [finger]
+    const touch = { identifier: 0, target: pressedElement, clientX, clientY, pageX, pageY }
+    const touches = type === 'touchend' ? [] : [touch]
     const event = new Event(type, { bubbles: true, cancelable: true })
     pressedElement.dispatchEvent(
-      Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }),
+      Object.assign(event, { touches, targetTouches: touches, changedTouches: [touch] }),
     )
   }
   addEventListener('pointerdown', (event) => {

@@ -2,12 +2,13 @@
  * Asks the user to allow reminders with these message templates. Resolves with true if the first template is allowed.
  * Platforms without this permission always send reminders.
  */
-export function requestReminderPermission(...templates: string[]): Promise<boolean> {
+export function requestReminderPermission(...templateIds: string[]): Promise<boolean> {
   if (typeof uni.requestSubscribeMessage !== 'function') return Promise.resolve(true)
   return new Promise((resolve) =>
     uni.requestSubscribeMessage({
-      tmplIds: templates,
-      success: (result) => resolve((result as unknown as Record<string, string>)[templates[0]] === 'accept'),
+      tmplIds: templateIds,
+      success: (result) =>
+        resolve((result as unknown as Record<string, string>)[templateIds[0]] === 'accept'),
       fail: () => resolve(false),
     }),
   )

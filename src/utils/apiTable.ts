@@ -331,9 +331,9 @@ export type ApiKey = keyof typeof endpointPaths
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by declaration merging
 export interface Replies {}
 
-declare const reply: unique symbol
+declare const replyData: unique symbol
 /** The URL of an endpoint. `Data` is the type of the reply's `data`. */
-export type Endpoint<Data = unknown> = string & { readonly [reply]?: Data }
+export type Endpoint<Data = unknown> = string & { readonly [replyData]?: Data }
 type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
 
 /** The reply types by endpoint path. The sandbox and the build use paths instead of keys. */

@@ -16,7 +16,7 @@ export const getSystemInfo = () => uni.getSystemInfoSync()
 /** The name of the operating system: "ios" or "android". Not called by any page. */
 export const getOsPlatform = () => getSystemInfo().platform
 
-/** The condition for using a coupon, such as a minimum amount. Empty if the server did not send that amount. */
+/** The condition for using a coupon. Empty if a minimum amount is required, but the server did not send the amount. */
 export function getCouponConditionText({
   useCondition,
   min,
@@ -30,7 +30,7 @@ export function getCouponConditionText({
 }
 
 /** Not called by any page. */
-export const removeYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
+export const removeYear = <DateText extends OptionalText>(date: DateText) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
 export const removeColon = (label: string) => label.replace(/[：:]\s*$/, '')
@@ -42,10 +42,10 @@ export function maskName(name: OptionalText): string {
 }
 
 /**
- * Hides the middle of a number. `head` and `tail` are the visible digits: 3 and 4 for phones, 6 and 4 for bank cards.
+ * Hides the middle of a number. `headLength` and `tailLength` are the numbers of visible digits: 3 and 4 for phones, 6 and 4 for bank cards.
  */
-export const maskMiddle = (text: OptionalText, head: number, tail: number) =>
-  text ? `${text.slice(0, head)}****${text.slice(-tail)}` : ''
+export const maskMiddle = (text: OptionalText, headLength: number, tailLength: number) =>
+  text ? `${text.slice(0, headLength)}****${text.slice(-tailLength)}` : ''
 
 export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm:ss')
 

@@ -113,11 +113,11 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
   // if a reply contains no data, it is treated as an empty record only if the record has a list, or only optional
   // fields. In other records, the app would show missing numbers as 0
   const empty = createEmpty(type)
-  const isList = Object.values(empty ?? {}).some(Array.isArray)
-  const isAllOptional = Object.values(records[type]).every(
+  const hasList = Object.values(empty ?? {}).some(Array.isArray)
+  const areAllFieldsOptional = Object.values(records[type]).every(
     (fieldType) => typeof fieldType === 'object' && '-' in fieldType,
   )
-  return isList || isAllOptional ? coerce(empty, type) : undefined
+  return hasList || areAllFieldsOptional ? coerce(empty, type) : undefined
 }
 
 const removeTrailingSlash = (url: string) => url.replace(/\/$/, '')

@@ -79,7 +79,7 @@ function sendRequest<Data>(
 
 let requestCount = 0
 /** The value of `requestCount` for the latest request that was rejected because the user is not signed in. */
-let latestUnauthorizedRequest = 0
+let latestUnauthorizedRequestNumber = 0
 
 /**
  * Returns a function that checks whether a request sent after this call was rejected because the user isn't signed
@@ -87,7 +87,7 @@ let latestUnauthorizedRequest = 0
  */
 export function watchSessionExpiry(): () => boolean {
   const countBefore = requestCount
-  return () => latestUnauthorizedRequest > countBefore
+  return () => latestUnauthorizedRequestNumber > countBefore
 }
 
 /**
@@ -109,7 +109,7 @@ export function request<Data = unknown>(
       throw 'reply to an earlier session'
     if (reply.errno === NOT_SIGNED_IN) {
       session.markExpired()
-      latestUnauthorizedRequest = Math.max(latestUnauthorizedRequest, requestNumber)
+      latestUnauthorizedRequestNumber = Math.max(latestUnauthorizedRequestNumber, requestNumber)
     }
     return reply
   })

@@ -10,7 +10,7 @@ const listeners = new Set<Listener>()
 let currentRoom: { lotId: number } | undefined
 let send: Send | undefined
 /** The lot whose room was entered through the current connection. */
-let servedLotId: number | undefined
+let enteredLotId: number | undefined
 
 /**
  * Connects the app with the current WebSocket. A new socket is opened whenever the app returns to the foreground; the
@@ -29,7 +29,7 @@ export const socketHub = {
    * Whether messages about another lot may still arrive. Messages don't contain the id of their lot, so a page must then
    * open a new connection before it joins the room of its lot.
    */
-  hasServedOtherLot: (lotId: number) => servedLotId !== undefined && servedLotId !== lotId,
+  hasEnteredOtherRoom: (lotId: number) => enteredLotId !== undefined && enteredLotId !== lotId,
 
   /**
    * Joins the room of a lot, also after reconnections, until the returned function is called or another page joins a
@@ -49,7 +49,7 @@ export const socketHub = {
   /** Returns false if there is no connection. The message is then lost, not queued. */
   send<Type extends keyof SocketMessageDataByType>(type: Type, data: SocketMessageDataByType[Type]): boolean {
     if (!send) return false
-    if (type === SocketMessageType.enter) servedLotId = Number(data)
+    if (type === SocketMessageType.enter) enteredLotId = Number(data)
     send(JSON.stringify({ type, data }))
     return true
   },
@@ -78,7 +78,7 @@ export const socketHub = {
   },
 
   detach() {
-    send = servedLotId = undefined
+    send = enteredLotId = undefined
     socketHub.isConnected.value = false
   },
 }

@@ -32,7 +32,7 @@ export class WebSocketClient {
   private reconnectCount = 0
 
   private task?: UniApp.SocketTask
-  private latestAttempt = 0
+  private latestAttemptNumber = 0
   private reconnectTimer?: ReturnType<typeof setTimeout>
   private url = ''
   private reconnectOptions?: SocketOptions
@@ -98,10 +98,10 @@ export class WebSocketClient {
     this.isClosed = false
     this.url = options.url
     clearTimeout(this.reconnectTimer)
-    const attempt = ++this.latestAttempt
+    const attempt = ++this.latestAttemptNumber
     uni.getNetworkType({
       complete: (network) => {
-        if (attempt !== this.latestAttempt) return
+        if (attempt !== this.latestAttemptNumber) return
         if ((network as UniApp.GetNetworkTypeSuccess).networkType === 'none') this.handleNoNetwork()
         else this.connect(options)
       },
@@ -179,7 +179,7 @@ export class WebSocketClient {
   close() {
     console.log('关闭websocket连接')
     this.isClosed = true
-    this.latestAttempt++
+    this.latestAttemptNumber++
     clearTimeout(this.reconnectTimer)
     if (this.networkListener) uni.offNetworkStatusChange(this.networkListener)
     this.networkListener = undefined

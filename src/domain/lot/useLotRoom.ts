@@ -63,7 +63,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   onShow(() => {
     if (leaveRoom || !getLotId()) return
     // messages don't contain the id of their lot, so each connection is used for one lot only
-    if (socketHub.hasServedOtherLot(getLotId())) connectSocket(session.token)
+    if (socketHub.hasEnteredOtherRoom(getLotId())) connectSocket(session.token)
     const stopListening = socketHub.listen((message) => {
       stopWaiting()
       timeoutSeconds = INITIAL_TIMEOUT_SECONDS

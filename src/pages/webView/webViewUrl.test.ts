@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { settings } from '@/settings'
-import { parseWebViewPath, getExternalHostLabel, toAppPage } from './webViewUrl'
+import { parseWebViewPath, getExternalHostLabel, toAppPagePath } from './webViewUrl'
 
 const pagePath = '/pages/webView/webView'
 
@@ -61,12 +61,12 @@ test.each([
   ['/index.html?phone#/pages/cart/cart', '/pages/cart/cart'],
   ['\\\\#/pages/cart/cart', '/pages/cart/cart'],
   ['', '/pages/first/first'],
-])('toAppPage maps the path %j to the page %j, but only on the host of the app', (path, page) => {
-  expect(toAppPage(`http://${location.host}${path}`)).toBe(page)
-  expect(toAppPage(`http://evil.test${path}`)).toBe(undefined)
+])('toAppPagePath maps the path %j to the page %j, but only on the host of the app', (path, page) => {
+  expect(toAppPagePath(`http://${location.host}${path}`)).toBe(page)
+  expect(toAppPagePath(`http://evil.test${path}`)).toBe(undefined)
 })
 
-test('toAppPage finds no app page for a URL outside of the app', () => {
-  expect(toAppPage(`http://${location.host}/outside/about`)).toBe(undefined)
-  expect(toAppPage('http://evil.test/outside/about')).toBe(undefined)
+test('toAppPagePath finds no app page for a URL outside of the app', () => {
+  expect(toAppPagePath(`http://${location.host}/outside/about`)).toBe(undefined)
+  expect(toAppPagePath('http://evil.test/outside/about')).toBe(undefined)
 })

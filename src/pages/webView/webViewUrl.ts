@@ -35,11 +35,11 @@ const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(
  * Returns the path and query of the app page that a URL leads to, or undefined if the URL is not one of the app. App
  * pages must not be shown inside the web view, where a malicious link could trick users into tapping their buttons.
  */
-export function toAppPage(url: string): string | undefined {
+export function toAppPagePath(url: string): string | undefined {
   const appHost = isBrowser ? getLocalHost() : browserApp
   if (getHost(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
-  const [, pathOnServer, appPage] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
-  if (appPage?.startsWith('/')) return appPage
+  const [, pathOnServer, appPagePath] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
+  if (appPagePath?.startsWith('/')) return appPagePath
   return /^[\\/]*(?:index\.html)?$/i.test(pathOnServer) ? '/pages/first/first' : undefined
 }
 
