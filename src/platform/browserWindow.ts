@@ -34,8 +34,8 @@ const parseUserId = (storedUser: string | null) => /"userId":"?(\d+)/.exec(store
  */
 export function reloadOnUserChange() {
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
-    const previousUser = key === 'userInfo' ? parseUserId(oldValue) : undefined
-    if (previousUser && previousUser !== parseUserId(newValue)) location.reload()
+    const previousUserId = key === 'userInfo' ? parseUserId(oldValue) : undefined
+    if (previousUserId && previousUserId !== parseUserId(newValue)) location.reload()
   })
 }
 

@@ -47,13 +47,13 @@ export interface Poster {
  * The image file is this many times wider and higher than the poster, so that it stays sharp when it is
  * enlarged.
  */
-const RESOLUTION = 3
+const IMAGE_SCALE = 3
 
 /**
  * CSS pixels of the canvas for each pixel of the poster. The image file gets `pixelRatio` pixels for each CSS pixel, so
  * the division makes the file equally large on all screens.
  */
-const getScale = () => RESOLUTION / uni.getSystemInfoSync().pixelRatio
+const getScale = () => IMAGE_SCALE / uni.getSystemInfoSync().pixelRatio
 
 /** CSS size of the canvas on which a poster is drawn. */
 export const getCanvasSize = ({ width, height }: Poster) => ({
@@ -108,7 +108,7 @@ function drawQrCode(context: Context, text: string, left: number, top: number, s
   const { data } = encode(text, { ecc: 'L', border: 2 })
   // rounded to whole pixels of the image file, since edges between two pixels would be gray
   const toEdgeOffset = (cellCount: number) =>
-    Math.round((cellCount * size * RESOLUTION) / data.length) / RESOLUTION
+    Math.round((cellCount * size * IMAGE_SCALE) / data.length) / IMAGE_SCALE
   context.setFillStyle('#fff')
   context.fillRect(left, top, size, size)
   context.setFillStyle('#000')
@@ -211,8 +211,8 @@ export async function drawPoster(
         canvasId,
         width: width * getScale(),
         height: height * getScale(),
-        destWidth: width * RESOLUTION,
-        destHeight: height * RESOLUTION,
+        destWidth: width * IMAGE_SCALE,
+        destHeight: height * IMAGE_SCALE,
         fileType: 'jpg',
         quality: 0.92,
         success: ({ tempFilePath }) => resolve(tempFilePath),

@@ -42,7 +42,8 @@ export function maskName(name: OptionalText): string {
 }
 
 /**
- * Hides the middle of a number. `headLength` and `tailLength` are the numbers of visible digits: 3 and 4 for phones, 6 and 4 for bank cards.
+ * Hides the middle of a number. `headLength` and `tailLength` are the numbers of visible digits: 3 and 4 for phones, 6
+ * and 4 for bank cards.
  */
 export const maskMiddle = (text: OptionalText, headLength: number, tailLength: number) =>
   text ? `${text.slice(0, headLength)}****${text.slice(-tailLength)}` : ''

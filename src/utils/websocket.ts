@@ -120,11 +120,11 @@ export class WebSocketClient {
     })
     if (!task) return
     this.task = task
-    const isCurrent = () => this.task === task
-    task.onOpen(() => isCurrent() && this.handleOpen())
-    task.onMessage(({ data }) => isCurrent() && socketHub.deliver(String(data)))
-    task.onClose((closeReason) => isCurrent() && this.handleClose(closeReason))
-    task.onError((reason) => isCurrent() && this.handleClose(reason))
+    const isCurrentSocket = () => this.task === task
+    task.onOpen(() => isCurrentSocket() && this.handleOpen())
+    task.onMessage(({ data }) => isCurrentSocket() && socketHub.deliver(String(data)))
+    task.onClose((closeReason) => isCurrentSocket() && this.handleClose(closeReason))
+    task.onError((reason) => isCurrentSocket() && this.handleClose(reason))
   }
 
   private handleOpen() {
