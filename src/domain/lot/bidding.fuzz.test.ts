@@ -49,8 +49,12 @@ const OTHER_BIDDER = 2
 const BID_INCREMENT = 10
 /** A user who reads a new amount needs at least this time to tap the button. */
 const REACTION_MS = 400
-/** A page that doesn't know about a bid after this time must show the offline notice. */
-const MAX_PRICE_AGE_MS = 7 * SECOND
+/**
+ * A page that doesn't know about a bid after this time must show the offline notice. An older message can arrive 3
+ * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second before
+ * it shows the notice.
+ */
+const MAX_PRICE_AGE_MS = 9 * SECOND
 
 interface Lot {
   id: number

@@ -112,6 +112,12 @@ describe('state of a lot', () => {
     ],
   ])('%s', (_, lot, expected) => expect(lot).toMatchObject(expected))
 
+  test('takes the price from a bid list that arrives before the message about its latest bid', () => {
+    const bids = [createBid(1200, OTHER_BIDDER), createBid(1100)]
+    const updatedLot = applyBidList(applyBid(lot, bids[1]), { count: 2, records: bids })
+    expect(updatedLot).toMatchObject({ currentPrice: 1200, highestBidderId: OTHER_BIDDER, bids })
+  })
+
   test('does not add a bid twice if its message is repeated', () => {
     const [firstBid, secondBid] = [createBid(1000), createBid(1100)]
     const lotWithBidList = applyBidList(lot, { count: 1, records: [firstBid] })

@@ -122,8 +122,12 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   }
 }
 
-export const applyBidList = (lot: LotState, { count, records }: BidList): LotState =>
-  isStale(lot, records?.[0]) ? lot : { ...lot, bidCount: count, bids: records ?? [] }
+/** Also updates the price, because the message about the latest bid may arrive later than the list that contains it. */
+export function applyBidList(lot: LotState, { count, records }: BidList): LotState {
+  const highestBid = records?.[0]
+  if (isStale(lot, highestBid)) return lot
+  return { ...(highestBid ? applyBid(lot, highestBid) : lot), bidCount: count, bids: records ?? [] }
+}
 
 /** Updates the lot after the server has accepted the user's bid, unless a higher bid is already known. */
 export const applyAcceptedBid = (lot: LotState, amount: number, userId: number | null): LotState =>
