@@ -4,15 +4,15 @@ import { useAsyncData } from '@/components/asyncData'
 import { showToast } from '@/utils/feedback'
 import { dataOrThrow, NOT_SIGNED_IN, getErrorMessage, toApiError, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
-import { signInPages, type SignInSection } from './signInPages'
+import { signInPages, type SignInMall } from './signInPages'
 
 /**
  * Opens the sign-in page and returns true if the user is a guest. The interrupted action is not resumed: after signing
  * in, the user returns to the reloaded page and has to repeat the tap.
  */
-export function requireSignIn(section: SignInSection = 'main'): boolean {
+export function requireSignIn(mall: SignInMall = 'main'): boolean {
   if (session.isSignedIn) return false
-  openPage(signInPages[section].signIn)
+  openPage(signInPages[mall].signIn)
   return true
 }
 

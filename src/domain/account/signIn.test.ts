@@ -89,9 +89,9 @@ it.each([
     7,
   ],
   ['returns to the first page if only one sign-in page is open', ['opener', 'account'], 'main', 2],
-] as const)('%s', (_, routes, section, delta) => {
+] as const)('%s', (_, routes, mall, delta) => {
   mockOpenPages(...routes)
-  returnFromSignInPages(section)
+  returnFromSignInPages(mall)
   expect(uni.navigateBack).toHaveBeenCalledWith({ delta })
 })
 

@@ -7,7 +7,7 @@ import { dataOrUndefined, requestWithToken, NOT_SIGNED_IN, request, type ApiRepl
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
 import { loginByWeixin } from '@/utils/weixinSignIn'
-import { signInPages, type SignInSection } from './signInPages'
+import { signInPages, type SignInMall } from './signInPages'
 
 export interface LoginReply {
   token: string
@@ -79,8 +79,8 @@ export const continueFromSignIn = (path: PagePath) =>
 /**
  * Like `returnFromSignIn`, but also skips the previous sign-in page or, after a password reset, all pages of the reset.
  */
-export function returnFromSignInPages(section: SignInSection) {
-  returnFromSignIn(`/${getPageAt(2)?.route}` === signInPages[section].resetSuccess ? 7 : 2)
+export function returnFromSignInPages(mall: SignInMall) {
+  returnFromSignIn(`/${getPageAt(2)?.route}` === signInPages[mall].resetSuccess ? 7 : 2)
 }
 
 /**
@@ -102,11 +102,11 @@ async function confirmNewPassword(
 }
 
 /** Sets a new password for a guest who has received an SMS code. */
-export const resetPassword = (section: SignInSection, mobile: string, code: string, password: string) =>
+export const resetPassword = (mall: SignInMall, mobile: string, code: string, password: string) =>
   confirmNewPassword(
     mobile,
     password,
-    requestWithToken(signInPages[section].resetUrl, { mobile, code, password: sha1(password) }),
+    requestWithToken(signInPages[mall].resetUrl, { mobile, code, password: sha1(password) }),
   )
 
 export const register = (mobile: string, password: string, code: string) =>

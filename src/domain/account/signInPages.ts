@@ -29,4 +29,5 @@ export const signInPages = {
   },
 } as const
 
-export type SignInSection = keyof typeof signInPages
+/** The main mall and the mall for digital art have their own pages for signing in. */
+export type SignInMall = keyof typeof signInPages
