@@ -1,11 +1,23 @@
 import { expect, test, vi } from 'vitest'
 import { activityTexts } from '@/lang/activityTexts'
-import { groupByDay, toHistoryView, openHistoryRow, type HistoryRow } from './history'
+import {
+  groupByDay,
+  toHistoryView,
+  openFavoriteOrViewedProduct,
+  type FavoriteOrViewedProduct,
+} from './history'
 
 vi.mock('@dcloudio/uni-app')
 
-const createRow = (fields: Partial<HistoryRow>) =>
-  ({ id: 7, goodsId: 10, saleType: 0, tradingPlatform: 0, retailPrice: 1234, ...fields }) as HistoryRow
+const createRow = (fields: Partial<FavoriteOrViewedProduct>) =>
+  ({
+    id: 7,
+    goodsId: 10,
+    saleType: 0,
+    tradingPlatform: 0,
+    retailPrice: 1234,
+    ...fields,
+  }) as FavoriteOrViewedProduct
 
 test('browsing history: groups products of the same day only if they are consecutive', () => {
   const addTimes = [
@@ -27,7 +39,7 @@ const pastTime = '2026-05-01 19:59:59'
 const futureTime = '2026-05-01 20:00:01'
 const lot = { saleType: 1, startingPrice: 100, bidPrice: 250 } as const
 
-test.each<[string, Partial<HistoryRow>, object]>([
+test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   ['the fixed price', {}, { currencySign: '￥', amount: '1,234' }],
   [
     'the highest bid of a lot',
@@ -55,7 +67,7 @@ test.each<[string, Partial<HistoryRow>, object]>([
   expect(toHistoryView(createRow(fields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
 })
 
-test.each<[title: string, fields: Partial<HistoryRow>, url?: string]>([
+test.each<[title: string, fields: Partial<FavoriteOrViewedProduct>, url?: string]>([
   ['opens the page of a lot', { saleType: 1 }, '/pages/auction/auction?id=10'],
   [
     'opens a product of the modern mall in that mall',
@@ -76,6 +88,6 @@ test.each<[title: string, fields: Partial<HistoryRow>, url?: string]>([
 ])('browsing history: %s', (_, fields, url) => {
   const navigateTo = vi.fn()
   Object.assign(uni, { navigateTo })
-  openHistoryRow(createRow(fields))
+  openFavoriteOrViewedProduct(createRow(fields))
   expect(navigateTo.mock.calls.map(([options]) => options.url)).toEqual(url ? [url] : [])
 })

@@ -18,7 +18,7 @@ type ProductFields = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brand
 type LotFields = 'startingPrice' | 'bidPrice' | 'bidCount' | 'endTime'
 
 /** A product in the user's favorites or browsing history. */
-export interface HistoryRow extends Pick<
+export interface FavoriteOrViewedProduct extends Pick<
   ProductSummary,
   ProductFields | LotFields | 'pointsPrice' | 'sTime' | 'eTime'
 > {
@@ -32,16 +32,19 @@ export interface HistoryRow extends Pick<
 declare module '@/utils/apiTable' {
   interface Replies {
     /** The user's favorites. `valueId` is the id of the product. */
-    CollectList: { collectList: (Omit<HistoryRow, 'goodsId'> & { valueId: number })[]; totalPages: number }
+    CollectList: {
+      collectList: (Omit<FavoriteOrViewedProduct, 'goodsId'> & { valueId: number })[]
+      totalPages: number
+    }
     /** The products that the user has viewed recently. */
-    FootprintList: { footprintList: HistoryRow[]; totalPages: number }
+    FootprintList: { footprintList: FavoriteOrViewedProduct[]; totalPages: number }
   }
 }
 
 export interface HistoryOptions {
   /** Loads a page of the favorites or of the browsing history. */
-  load: (page: number) => Promise<Page<HistoryRow>>
-  remove: (entry: HistoryRow) => Promise<ApiReply>
+  load: (page: number) => Promise<Page<FavoriteOrViewedProduct>>
+  remove: (entry: FavoriteOrViewedProduct) => Promise<ApiReply>
   /** Asks the user whether to remove the product. */
   confirmText: string
   removedText: string
@@ -54,8 +57,10 @@ export interface HistoryOptions {
 type Texts = (typeof activityTexts)['zh']
 
 /** Groups consecutive rows that were added on the same day. */
-export function groupByDay(history: readonly HistoryRow[]): { title: string; rows: HistoryRow[] }[] {
-  const days: { title: string; rows: HistoryRow[] }[] = []
+export function groupByDay(
+  history: readonly FavoriteOrViewedProduct[],
+): { title: string; rows: FavoriteOrViewedProduct[] }[] {
+  const days: { title: string; rows: FavoriteOrViewedProduct[] }[] = []
   for (const entry of history) {
     const title = entry.addTime.split(' ')[0]
     if (days.at(-1)?.title !== title) days.push({ title, rows: [] })
@@ -65,7 +70,7 @@ export function groupByDay(history: readonly HistoryRow[]): { title: string; row
 }
 
 /** The texts of a product in the favorites or browsing history. */
-interface HistoryRowView {
+interface FavoriteOrViewedProductView {
   currencySign?: string
   amount?: string
   unit?: string
@@ -76,11 +81,11 @@ interface HistoryRowView {
 
 /** Returns the texts of a product's card. The name is not included. */
 export function toHistoryView(
-  entry: HistoryRow,
+  entry: FavoriteOrViewedProduct,
   now: number,
   texts: Texts,
   lotEndedText: HistoryOptions['lotEndedText'],
-): HistoryRowView {
+): FavoriteOrViewedProductView {
   const hasPassed = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
   const toYuanText = (price?: number) => ({
     currencySign: '￥',
@@ -105,7 +110,7 @@ export function toHistoryView(
 }
 
 /** Opens the product's page. Does nothing if its mall has no product pages. */
-export function openHistoryRow(entry: HistoryRow) {
+export function openFavoriteOrViewedProduct(entry: FavoriteOrViewedProduct) {
   const { goodsId: id, saleType, tradingPlatform: mall } = entry
   if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
   const kind = allKinds[saleType] ?? 'fixed'
@@ -118,7 +123,7 @@ const LONG_PRESS_MS = 350
 
 /** State of the favorites and browsing history pages: products grouped by day, removable by a long press. */
 export function useProductHistory(config: HistoryOptions) {
-  const list = usePagedList<HistoryRow>((_, page) => config.load(page))
+  const list = usePagedList<FavoriteOrViewedProduct>((_, page) => config.load(page))
   const submission = useSubmit()
   let touchStartMs = 0
   let touchEndMs = 0
@@ -137,8 +142,8 @@ export function useProductHistory(config: HistoryOptions) {
     onTouchEnd({ timeStamp }: { timeStamp: number }) {
       touchEndMs = timeStamp
     },
-    onTap(entry: HistoryRow) {
-      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openHistoryRow(entry)
+    onTap(entry: FavoriteOrViewedProduct) {
+      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openFavoriteOrViewedProduct(entry)
       void submission.run(async () => {
         if (!(await showConfirm('', config.confirmText))) return
         const reply = await config.remove(entry)
