@@ -30,7 +30,7 @@ export interface AuctionPageConfig {
    */
   unknownDepositStatus: string
   /** Offers more than one payment method for the deposit. */
-  hasPaymentMethods?: boolean
+  canChoosePaymentMethod?: boolean
   /** Shows sold lots in a separate tab. */
   hasSoldTab?: boolean
   /** Users can only follow the auction after allowing the app to send reminders. */

@@ -207,7 +207,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     payDeposit() {
       const tapKey = `${config.path} deposit`
       if (auction.depositDisabledReason || payment.isBusy || !acceptTap(tapKey)) return
-      const method = config.hasPaymentMethods ? auction.paymentMethod : undefined
+      const method = config.canChoosePaymentMethod ? auction.paymentMethod : undefined
       const displayedPrice = summary.value!.deposit
       return payment
         .pay({ ...depositFlow, displayedPrice, method }, Number(auction.id))

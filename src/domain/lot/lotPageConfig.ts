@@ -28,7 +28,7 @@ export interface LotPageConfig extends ProductPageBaseConfig {
   /** The panel with the latest bids has a "My bids" tab. */
   hasMyBidsTab?: boolean
   /** The user can choose the payment method for the deposit. */
-  hasPaymentMethods?: boolean
+  canChoosePaymentMethod?: boolean
   /** Shown while the app prepares the deposit payment. */
   preparingPaymentText: string
   /** If the user is bidding on too many lots, shows the app's explanation instead of the server's message. */
@@ -42,7 +42,7 @@ export const mainMallLotConfig = {
   requiresSignIn: true,
   allowsViewOnly: true,
   hasMyBidsTab: true,
-  hasPaymentMethods: true,
+  canChoosePaymentMethod: true,
   preparingPaymentText: '支付中',
   explainsLotLimit: true,
 } as const satisfies Partial<LotPageConfig>

@@ -272,7 +272,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     payDeposit() {
       const tapKey = `${config.path} deposit`
       if (getPhase() === 'ended' || lot.value.mayBid || payment.isBusy || !acceptTap(tapKey)) return
-      const method = config.hasPaymentMethods ? bidding.paymentMethod : undefined
+      const method = config.canChoosePaymentMethod ? bidding.paymentMethod : undefined
       return payment
         .pay({ ...lotDepositFlow, displayedPrice: lot.value.deposit, method }, product.id)
         .finally(() => resetTapThrottle(tapKey))
