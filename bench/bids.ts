@@ -118,7 +118,7 @@ async function measureLongList(browser: Browser, appUrl: string) {
   await sendPostRequest(`${appUrl}/sandbox/updateLot`, { id: LONG_LIST_LOT_ID, bids: LONG_LIST_LENGTH })
   const { page, close } = await openSlowPhone(browser)
   await openLot(page, appUrl, LONG_LIST_LOT_ID)
-  const [collapsedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
+  const [bidTimesWithCollapsedList] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
   const longestFrameMs = await page.evaluate(async () => {
     let longestFrame = 0
     let previousFrameTime = performance.now()
@@ -130,12 +130,12 @@ async function measureLongList(browser: Browser, appUrl: string) {
     }
     return longestFrame
   })
-  const [expandedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
+  const [bidTimesWithExpandedList] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
   await close()
   return {
-    collapsedMs: calculateMedian(collapsedTimes),
+    collapsedMs: calculateMedian(bidTimesWithCollapsedList),
     longestFrameMs,
-    expandedMs: calculateMedian(expandedTimes),
+    expandedMs: calculateMedian(bidTimesWithExpandedList),
   }
 }
 

@@ -147,12 +147,15 @@ test('creates a poster with a QR code that opens the auction', async ({ app, san
   await expectPath(app, '/pages/auth/login/login')
 })
 
-for (const [qrCode, path] of [
-  ['an auction QR code shared by a guest', `${auctionPage}?scene=${CELADON_AUCTION_ID}-0`],
-  ['an auction QR code shared by an unknown user', `${auctionPage}?scene=${CELADON_AUCTION_ID}-999999`],
-  ["a guest's auction QR code from the cultural-creative mall", `${culturalAuctionPage}?scene=302-0-1`],
+for (const [description, path] of [
+  ['an auction QR code that a signed-out user has shared', `${auctionPage}?scene=${CELADON_AUCTION_ID}-0`],
+  ['an auction QR code that an unknown user has shared', `${auctionPage}?scene=${CELADON_AUCTION_ID}-999999`],
+  [
+    'an auction QR code that a signed-out user has shared in the cultural-creative mall',
+    `${culturalAuctionPage}?scene=302-0-1`,
+  ],
 ])
-  test(`keeps the user signed in after scanning ${qrCode}`, async ({ app }) => {
+  test(`keeps the user signed in after scanning ${description}`, async ({ app }) => {
     await app.signIn()
     await app.open(path)
     await expect(cards(app).first()).toBeVisible()

@@ -23,7 +23,7 @@ const RUNNING_LOT_ID = 10222
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** Sets the deposit of a lot that ends in `endsIn` milliseconds, pays the deposit as Song and places a bid. */
+/** Makes a lot require a deposit and end in `endsIn` milliseconds, then pays the deposit as Song and places a bid. */
 async function payDepositAndBid(sandbox: Sandbox, lotId: number, deposit: number, endsIn: number) {
   await sandbox.control('updateLot', { id: lotId, deposit, startsIn: -1, endsIn })
   const prepayEndpoint = 'auction/prepayDeposit'

@@ -516,7 +516,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/zefDANFT/pages/digitOrder/digitOrder',
   ],
   // components that are also registered as pages, and an empty page
-  'pages used as parts of other pages': [
+  'pages that are embedded in other pages': [
     '/lib/update/index',
     '/lib/coupon-window/index',
     '/lib/home/index',

@@ -210,7 +210,10 @@ test.describe('cart', () => {
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
   })
 
-  test('sells products that the server does not group by seller', async ({ app, sandbox }) => {
+  test('lets the user buy products that the server returns outside the seller groups', async ({
+    app,
+    sandbox,
+  }) => {
     await sandbox.control('sendFlatCart')
     for (const productId of [PANDA_VARIANT_ID, CUP_VARIANT_ID])
       await requestAs(sandbox, SONG, 'cart/add', { productId, number: 1 })

@@ -206,7 +206,7 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
 }
 
 const ROUTER_FILE = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
-const RUNTIME_FILE = /uni-h5\.es\.js(?:\?part=(\d+))?$/
+const RUNTIME_FILE_PATTERN = /uni-h5\.es\.js(?:\?part=(\d+))?$/
 
 /** Code of the new modules; undefined until the build loads the runtime. */
 let modules: string[] | undefined
@@ -218,15 +218,15 @@ export const splitRuntime: Plugin = {
   enforce: 'pre',
   apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
   resolveId(id, importer = '') {
-    if (id === 'vue-router' && RUNTIME_FILE.test(importer)) {
+    if (id === 'vue-router' && RUNTIME_FILE_PATTERN.test(importer)) {
       isRouterReplaced = true
       return ROUTER_FILE
     }
-    return RUNTIME_FILE.exec(id)?.[1] ? { id, moduleSideEffects: false } : null
+    return RUNTIME_FILE_PATTERN.exec(id)?.[1] ? { id, moduleSideEffects: false } : null
   },
   load(id) {
-    const [, part = 0] = RUNTIME_FILE.exec(id) ?? [id, undefined]
-    if (!RUNTIME_FILE.test(id)) return null
+    const [, part = 0] = RUNTIME_FILE_PATTERN.exec(id) ?? [id, undefined]
+    if (!RUNTIME_FILE_PATTERN.test(id)) return null
     const runtimeFile = id.replace(/\?.*/, '')
     if (!modules) {
       const source = replaceGlobalCalls(readFileSync(runtimeFile, 'utf8'))

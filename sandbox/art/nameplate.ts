@@ -39,7 +39,7 @@ export function drawNameplate(
 ): Promise<Buffer> {
   const [typeface, scaleX, scaleY, skew, boldness] =
     nameplateStyles[font] ?? nameplateStyles['zihun125hao-jiuzhouzhenshu']
-  const characters = [...name].map(
+  const characterDrawings = [...name].map(
     (character, index) =>
       `<g transform="translate(${left + (index + 0.5) * fontSize} ${top - fontSize * 0.36}) skewX(${skew}) scale(${scaleX} ${scaleY})">${drawCharacter(character, typeface, 0, 0, fontSize)}</g>`,
   )
@@ -48,7 +48,7 @@ export function drawNameplate(
     width * pixelsPerUnit,
     height * pixelsPerUnit,
     `0 0 ${width} ${height}`,
-    `<g ${paintAttributes}>${characters.join('')}</g>`,
+    `<g ${paintAttributes}>${characterDrawings.join('')}</g>`,
   )
   return sharp(svg).png().toBuffer()
 }

@@ -11,7 +11,7 @@ export interface Exhibition {
   poster: string
 }
 
-const introductions = [
+const exhibitionIntroductions = [
   '当代画家以江南、川西与皖南写生为起点，呈现山水画在今天的呼吸。展览按“云、石、松、水”分为四章。',
   '从万历浓艳的回青到康熙清丽的浙料，十二件青花器讲述一种蓝色的旅行。重点拍品含缠枝莲纹棒槌瓶。',
   '礼器的威严与香炉的温润同场呈现。专场设免保证金区，适合初次接触铜器的藏家。',
@@ -30,7 +30,7 @@ export const exhibitions: Exhibition[] = exhibitionTitles.map(({ title, subtitle
   id: index + 1,
   title,
   subtitle,
-  introduction: introductions[index],
+  introduction: exhibitionIntroductions[index],
   banner: `banner-${index}`,
   poster: `scene-${index}`,
 }))

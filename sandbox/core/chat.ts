@@ -81,11 +81,11 @@ const createHandlers = (connection: Connection): ChatCalls => ({
   },
   updateMyProfile: () => ({ code: 0 }),
   joinGroup({ groupID }) {
-    const isMember = connection.groupIds.has(groupID)
+    const wasMember = connection.groupIds.has(groupID)
     connection.groupIds.add(groupID)
     return {
       code: 0,
-      data: { status: isMember ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
+      data: { status: wasMember ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
     }
   },
   sendMessage({ to, type, payload }) {

@@ -60,7 +60,10 @@ export const nextId = () => ++lastId
 
 const padToTwoDigits = (part: number) => String(part).padStart(2, '0')
 
-/** Formats a time like the real server: "2026-05-01 20:00:00", in Chinese time. */
+/**
+ * Formats a time like the real server, in Chinese time: "2026-05-01 20:00:00". The sandbox process runs in the Chinese
+ * time zone, see `sandbox/timezone.ts`.
+ */
 export function formatServerTime(ms: number): string {
   const date = new Date(ms)
   const day = [date.getFullYear(), padToTwoDigits(date.getMonth() + 1), padToTwoDigits(date.getDate())].join(

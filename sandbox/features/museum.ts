@@ -171,8 +171,8 @@ defineEndpoints({
     ownership.nameplate = await drawNameplate(input as NameplateInput)
   }),
   /**
-   * Creates a purchase that the user then pays. Until the payment, repeated requests return the same purchase. A room
-   * that costs nothing belongs to the user at once, which the reply states by `type: 1`.
+   * Creates a purchase, which the user pays for afterwards. Until the payment, repeated requests return the same
+   * purchase. A free room belongs to the user at once; the reply then contains `type: 1`.
    */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
     const room = findRoomById(input.roomId)

@@ -89,10 +89,10 @@ async function simulate(seed: number): Promise<string[]> {
     }
     // the connection may break while the server continues; sometimes a gateway then replies with an error
     const hasGatewayReply = happens(0.3)
-    const connectionLost = pause(happens(0.4) ? randomDelay(60_000) : 60_000).then(() =>
+    const connectionFailure = pause(happens(0.4) ? randomDelay(60_000) : 60_000).then(() =>
       hasGatewayReply ? { errno: 502, data: 0 } : Promise.reject('no reply'),
     )
-    return Promise.race([processOrder(), connectionLost])
+    return Promise.race([processOrder(), connectionFailure])
   }
 
   /** Resolves with the reply, or with undefined if the app is closed before the reply arrives. */

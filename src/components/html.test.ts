@@ -42,7 +42,7 @@ describe('parseHtml', () => {
     'data:text/html,<script>x</script>',
     'data:image/svg+xml;base64,PHN2Zz4=',
     'file:///etc/hosts',
-  ])('removes the unsafe URL %s', (url) => {
+  ])('removes the unsafe URL "%s"', (url) => {
     const nodes = parseHtml(`<img src="${url}"><a href="${url}">a</a><video src="${url}"></video>`)
     expect(collectImageUrls(nodes)).toEqual([])
     expect(toRichBlocks(nodes)).toEqual([{ kind: 'text', nodes: [expect.anything(), expect.anything()] }])
@@ -76,7 +76,7 @@ describe('parseHtml', () => {
       '<a href="//velmora.example/?a=1&copy=2">a</a>',
       '<a style=color:#98593a data-link=https://velmora.example/?a=1&copy=2>a</>',
     ],
-  ])('turns the invalid or unusual HTML %s into %s', (html, tree) =>
+  ])('turns the invalid or unusual HTML "%s" into "%s"', (html, tree) =>
     expect(serialize(parseHtml(html))).toBe(tree),
   )
 

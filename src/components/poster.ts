@@ -17,12 +17,12 @@ const createPlacement = (
   discX: number,
   discY: number,
   radius: number,
-  codeX: number,
-  codeY: number,
+  qrCodeX: number,
+  qrCodeY: number,
   size: number,
 ): CodePlacement => ({
   disc: { x: discX, y: discY, radius },
-  code: { x: codeX, y: codeY, size },
+  code: { x: qrCodeX, y: qrCodeY, size },
 })
 
 export const smallPoster: PosterLayout = {

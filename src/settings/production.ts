@@ -14,8 +14,9 @@ export const production = {
   guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
   /** IDs of the templates for WeChat reminders, by purpose. */
   messageTemplates: {
-    /** An auction event starts (`topicSceneId`) or ends (`topicEndId`). */
+    /** An auction event starts. */
     topicSceneId: '',
+    /** An auction event ends. */
     topicEndId: '',
     /** Bidding starts on a lot that the user has bookmarked. */
     collectAction: '',
@@ -25,8 +26,9 @@ export const production = {
     depositReturn: '',
     couponWillExpire: '',
     authenticate: '',
-    /** An unpaid order will expire in 12 hours or in 30 minutes. */
+    /** An unpaid order will expire in 12 hours. */
     orderEnd_12H: '',
+    /** An unpaid order will expire in 30 minutes. */
     orderEnd_30M: '',
   },
   chat: { appId: 0, group: '' },

@@ -18,12 +18,12 @@ test.each([
   [99999999, '10000.00万'],
   [100000000, '1.00亿'],
   [1000000000000, '10000.00亿'],
-  [undefined, '0'],
 ])('formatCount uses 万 from ten thousand and 亿 from a hundred million: %s is "%s"', (count, text) =>
   expect(formatCount(count)).toBe(text),
 )
 
 test.each([
+  ['formatCount shows a missing count as "0"', formatCount(undefined), '0'],
   [
     'shows the minimum order amount of a coupon',
     getCouponConditionText({ useCondition: '1', min: 500 }),

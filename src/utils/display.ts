@@ -13,7 +13,10 @@ export function formatCount(count: number | string | null | undefined): string {
 }
 
 export const getSystemInfo = () => uni.getSystemInfoSync()
-/** The name of the operating system: "ios" or "android". Not called by any page. */
+/**
+ * The name of the operating system: "ios" or "android".
+ * No page calls this function, but it belongs to the app's fixed set of helpers.
+ */
 export const getOsPlatform = () => getSystemInfo().platform
 
 /** The condition for using a coupon. Empty if a minimum amount is required, but the server did not send the amount. */
@@ -29,7 +32,7 @@ export function getCouponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** Not called by any page. */
+/** No page calls this function, but it belongs to the app's fixed set of helpers. */
 export const removeYear = <DateText extends OptionalText>(date: DateText) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
@@ -52,7 +55,10 @@ export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).form
 
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms. Not called by any page. */
+/**
+ * Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms.
+ * No page calls this function, but it belongs to the app's fixed set of helpers.
+ */
 export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
   now = Date.now(),
@@ -61,6 +67,9 @@ export function getAuctionStatus(
   return toSeconds(now) >= toSeconds(toMs(auction.startTime)) ? 0 : 1
 }
 
-/** A random integer from `lower` to `upper`, both included; 0 if the range is invalid. Not called by any page. */
+/**
+ * Returns a random integer from `lower` to `upper`, both included; 0 if the range is invalid.
+ * No page calls this function, but it belongs to the app's fixed set of helpers.
+ */
 export const randomInteger = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

@@ -3,21 +3,21 @@ import { apiPath, apiTable } from './apiTable'
 import { getEndpointPath, coerceToType, type FieldType } from './normalize'
 
 // indexes of the record types in `records`
-const LOT = 0
-const PAGE = 1
-const OPTIONAL_NOTE = 2
-const AUCTION = 3
-const NUMBER_LIST = 4
-const PERMISSIONS = 5
-const ORDER = 6
+const LOT_TYPE = 0
+const PAGE_TYPE = 1
+const OPTIONAL_NOTE_TYPE = 2
+const AUCTION_TYPE = 3
+const NUMBER_LIST_TYPE = 4
+const PERMISSIONS_TYPE = 5
+const ORDER_TYPE = 6
 const records: Record<string, FieldType>[] = [
-  { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
-  { rows: [LOT], total: 'n' },
-  { text: { '-': 't' }, lot: { '-': LOT } },
-  { id: 'n', lots: PAGE, first: LOT, note: OPTIONAL_NOTE },
+  { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT_TYPE } },
+  { rows: [LOT_TYPE], total: 'n' },
+  { text: { '-': 't' }, lot: { '-': LOT_TYPE } },
+  { id: 'n', lots: PAGE_TYPE, first: LOT_TYPE, note: OPTIONAL_NOTE_TYPE },
   { data: ['n'], total: 'n' },
   { pay: 'y', cancel: 'y' },
-  { id: 'n', rights: PERMISSIONS },
+  { id: 'n', rights: PERMISSIONS_TYPE },
 ]
 /** The fields of a lot if the server sends only its id. */
 const LOT_DEFAULTS = { name: '', isOpen: false, bids: [], brand: null }
@@ -36,55 +36,55 @@ test.each<[title: string, data: unknown, type: FieldType, expected: unknown]>([
   ['converts a number to text', 13800000001, 't', '13800000001'],
   ['converts "1" in a boolean field to true', '1', 'y', true],
   ['converts 0 in a boolean field to false', 0, 'y', false],
-  ['returns an empty list for a missing list', undefined, [LOT], []],
-  ['returns null for a missing list if its type allows null', null, { '?': [LOT] }, null],
+  ['returns an empty list for a missing list', undefined, [LOT_TYPE], []],
+  ['returns null for a missing list if its type allows null', null, { '?': [LOT_TYPE] }, null],
   ['unwraps a list that the server has wrapped in `data`', { data: ['1', 2] }, ['n'], [1, 2]],
-  ['returns an empty list if the list in `data` is null', { data: null }, [LOT], []],
+  ['returns an empty list if the list in `data` is null', { data: null }, [LOT_TYPE], []],
   [
     'wraps a list in a record if the declared type has the list in `data`',
     ['1', 2],
-    NUMBER_LIST,
+    NUMBER_LIST_TYPE,
     { data: [1, 2], total: 0 },
   ],
   [
     'wraps a single record in a list if a list is expected',
     { id: '7', bids: [] },
-    [LOT],
+    [LOT_TYPE],
     [{ ...LOT_DEFAULTS, id: 7 }],
   ],
   [
     'returns a page without rows if the server sends null instead of a page',
     null,
-    PAGE,
+    PAGE_TYPE,
     { rows: [], total: 0 },
   ],
-  ['returns undefined if the server sends null instead of a record', null, LOT, undefined],
-  ['returns undefined if the server sends a record without fields', {}, LOT, undefined],
-  ['returns an empty record instead of null if all its fields are optional', null, OPTIONAL_NOTE, {}],
-  ['removes null and empty values of optional fields', { text: null, lot: {} }, OPTIONAL_NOTE, {}],
+  ['returns undefined if the server sends null instead of a record', null, LOT_TYPE, undefined],
+  ['returns undefined if the server sends a record without fields', {}, LOT_TYPE, undefined],
+  ['returns an empty record instead of null if all its fields are optional', null, OPTIONAL_NOTE_TYPE, {}],
+  ['removes null and empty values of optional fields', { text: null, lot: {} }, OPTIONAL_NOTE_TYPE, {}],
   [
     'replaces null in required fields with default values',
     { id: 7, name: null, isOpen: null, bids: null },
-    LOT,
+    LOT_TYPE,
     { ...LOT_DEFAULTS, id: 7 },
   ],
   [
     'creates a missing nested record only if the record consists of lists and counts',
     { id: 7, lots: null, first: null, note: null },
-    AUCTION,
+    AUCTION_TYPE,
     { id: 7, lots: { rows: [], total: 0 }, first: null, note: null },
   ],
   [
     'creates a missing record of permissions with all permissions set to false',
     { id: 7 },
-    ORDER,
+    ORDER_TYPE,
     { id: 7, rights: { pay: false, cancel: false } },
   ],
-  ['removes empty entries from a list', [null, {}, { id: 7 }], [LOT], [{ ...LOT_DEFAULTS, id: 7 }]],
+  ['removes empty entries from a list', [null, {}, { id: 7 }], [LOT_TYPE], [{ ...LOT_DEFAULTS, id: 7 }]],
   [
     'converts nested records',
     { rows: [{ id: '1', name: 2, isOpen: 1, bids: null, brand: { id: '3' } }], total: '1' },
-    PAGE,
+    PAGE_TYPE,
     {
       rows: [{ id: 1, name: '2', isOpen: true, bids: [], brand: { ...LOT_DEFAULTS, id: 3 } }],
       total: 1,

@@ -81,6 +81,6 @@ test.each([
   [100, 20, '80'],
   ['199.90', 0.9, '199.0'],
 ])(
-  'formatReducedPrice keeps the decimals of the more precise amount: %s - %s = %s',
+  'formatReducedPrice keeps the decimals of the more precise amount, not counting trailing zeros: %s - %s = %s',
   (price, reduction, text) => expect(formatReducedPrice(price, reduction)).toBe(text),
 )

@@ -99,10 +99,10 @@ it.each([
 ])('%s', (_, validationError, expectedError) => expect(validationError).toBe(expectedError))
 
 it.each([
-  ['rejects a nickname of 3 characters', '听松客', false],
+  ['rejects a nickname of 3 characters (allowed: 4 to 16)', '听松客', false],
   ['accepts a nickname of 4 characters', '听松客人', true],
   ['accepts a nickname of 16 characters', '听松客Collector2026'.slice(0, 16), true],
-  ['rejects a nickname of 17 characters', 'a'.repeat(17), false],
+  ['rejects a nickname of 17 characters (allowed: 4 to 16)', 'a'.repeat(17), false],
   ['rejects a nickname with a space', '听松 客人', false],
   ['rejects a nickname with an underscore', 'song_ke', false],
   ['rejects a nickname with emoji', '听松客🖼🖼', false],

@@ -115,18 +115,23 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
   ['rejects a missing amount', { refundMoney: '' }, createPaidOrder(100), '请输入退款金额'],
   ['rejects an amount without digits', { refundMoney: '.' }, createPaidOrder(100), '请输入正确金额'],
   [
-    'needs no amount if only points were paid',
+    'the buyer need not enter an amount in yuan if only points were paid',
     { refundMoney: '' },
     { ...createPaidOrder(0), orderType: OrderType.points },
     undefined,
   ],
   [
-    'needs an amount if points and yuan were paid',
+    'the buyer must enter an amount in yuan if points and yuan were paid',
     { refundMoney: '' },
     { ...createPaidOrder(99), orderType: OrderType.points },
     '请输入退款金额',
   ],
-  ['needs no amount if a coupon covered the price', { refundMoney: '' }, createPaidOrder(0), undefined],
+  [
+    'the buyer need not enter an amount in yuan if a coupon covered the price',
+    { refundMoney: '' },
+    createPaidOrder(0),
+    undefined,
+  ],
   [
     'rejects a missing refund type',
     { refundType: undefined, refundReason: '' },
@@ -134,13 +139,13 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
     '请选择售后类型',
   ],
   [
-    'for a return, must say whether the buyer has received the product',
+    'for a return, the buyer must say whether the product has arrived',
     { takeDeliveryStatus: undefined },
     createPaidOrder(100),
     '请选择收货状态',
   ],
   [
-    'without a return, need not say whether the buyer has received the product',
+    'without a return, the buyer need not say whether the product has arrived',
     { refundType: 2, takeDeliveryStatus: undefined },
     createPaidOrder(100),
     undefined,

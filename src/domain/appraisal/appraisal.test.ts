@@ -17,7 +17,14 @@ test.each<
     true,
   ],
   ['does not allow cancelling while the findings are reviewed', 103, '待审核', '待审核'],
-  ['shows that the on-site appraisal is due', 104, '待鉴定', '待现场鉴定', undefined, true],
+  [
+    'shows the on-site appraisal as pending once the appointment has been arranged',
+    104,
+    '待鉴定',
+    '待现场鉴定',
+    undefined,
+    true,
+  ],
   ['offers to apply again after a rejection', 109, '审核未通过，已取消', '已取消鉴定', 'reapply'],
   [
     'asks for the fee of an accepted application',

@@ -42,7 +42,7 @@ declare module '@/utils/apiTable' {
     /** News about the art market. */
     newsList: NewsRow[]
     memberActivityList: MemberActivityRow[]
-    /** Announcements for one page. The values of the parameter `position` are in `AnnouncementPosition`. */
+    /** Announcements shown on one page of the app; `position` (see `AnnouncementPosition`) selects the page. */
     listByPosition: { data: Announcement[] }
   }
 }

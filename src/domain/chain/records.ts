@@ -23,7 +23,7 @@ export interface ChainArtInfo {
     artBid: string
     /** When the product was registered on the blockchain. */
     blockTime: string
-    /** Number under which the product is registered. The label of the page calls it "subject" (标的). */
+    /** Number under which the product is registered. On the page, it is labelled 标的 ("subject"). */
     subjectsId: string
   } | null
   traceability_cert?: Certificates | null

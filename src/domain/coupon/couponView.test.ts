@@ -14,20 +14,26 @@ const toValueText = ({ value }: CouponView) =>
   value ? (value.sign ?? '') + value.figure + (value.unit ?? '') : ''
 
 test.each<
-  [title: string, coupon: Partial<CouponRow>, ownedValue: string, selectableValue: string, saleValue: string]
+  [
+    title: string,
+    coupon: Partial<CouponRow>,
+    textWhenOwned: string,
+    textWhenSelectable: string,
+    textWhenOnSale: string,
+  ]
 >([
   ['shows a fixed reduction in yuan', { reduction: 50 }, '￥50', '￥50', '￥50'],
   ['shows a discount of 10 % as "9.0折"', { discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
   ['shows a discount of 15 % as "8.5折"', { discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [
-    'shows the discount instead of a reduction of 0 while the user chooses coupons',
+    'shows the percentage of a percentage coupon, not its amount of 0, while the user chooses coupons',
     { reduction: 0, discount: 0.9 },
     '￥0',
     '9.0折',
     '￥0',
   ],
   [
-    'shows a coupon without the text "￥0" while the user chooses coupons',
+    'shows no value for a coupon with an amount of 0 while the user chooses coupons',
     { reduction: 0 },
     '￥0',
     '',

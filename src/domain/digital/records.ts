@@ -47,6 +47,7 @@ declare module '@/utils/apiTable' {
      * `totalPages` instead.
      */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
+    /** Details of a digital collectible. The key is the name of the endpoint on the server. */
     vlDigitDetails: CollectibleDetails
     getNFTSelectCoupon: OfferedCoupon[]
     /** Places an order for a collectible. */

@@ -182,7 +182,7 @@ describe('state of a lot', () => {
 
 test.each([
   ['shows no countdown before the lot starts', START - HOUR, START - HOUR, 'before', undefined],
-  ['starts the countdown when the lot starts', START - HOUR, START, 'running', ['01', '30', '00']],
+  ['counts down to the end once the lot has started', START - HOUR, START, 'running', ['01', '30', '00']],
   [
     'the countdown of a lot shows 00:01:30 when 90 seconds are left',
     START + 5310 * SECOND,

@@ -26,10 +26,10 @@ const createEmptyCounts = (): UnreadNotices => ({
  */
 export function mergeUnreadNotices(
   reply: readonly NoticeSummary[] | null,
-  previousNotices = createEmptyCounts(),
+  previousCounts = createEmptyCounts(),
 ): UnreadNotices {
   if (!reply?.length) return createEmptyCounts()
-  const unread = { ...previousNotices }
+  const unread = { ...previousCounts }
   for (const { type, count, message } of reply)
     if (type in unread) unread[type] = { count, title: message?.title ?? '' }
   return unread

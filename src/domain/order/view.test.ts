@@ -147,7 +147,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   ],
   ['shows that a paid order will be shipped', { status: 207 }, 'paid', ['pickup']],
   [
-    'shows that a paid order will be ready for pickup',
+    'if the buyer has chosen pickup, shows that the paid order will be ready to collect',
     { status: 207, selfTake: pickupAddress },
     'collect',
     ['pickup'],
@@ -159,7 +159,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
     ['logistics', 'receive'],
   ],
   [
-    'shows until when the buyer can collect the order',
+    'if the buyer has chosen pickup, shows until when the order can be collected',
     {
       status: 301,
       allowedActions: ['confirm'],

@@ -216,16 +216,16 @@ describe('repeated payment for the same thing', () => {
       11 * MINUTE,
       0,
     ],
-  ])('%s if %s', async (_, _condition, kind, earlierAttempts, pauseMs, questions) => {
+  ])('%s if %s', async (_, _condition, kind, earlierOutcomes, pauseMs, questions) => {
     const showModal = answerQuestions(true)
-    for (const prepare of earlierAttempts) {
-      prepare()
+    for (const mockOutcome of earlierOutcomes) {
+      mockOutcome()
       await run({ ...flow, kind }, 7)
     }
     await vi.advanceTimersByTimeAsync(pauseMs)
     await run({ ...flow, kind }, 7)
     expect(showModal).toHaveBeenCalledTimes(questions)
-    expect(requestPayment).toHaveBeenCalledTimes(earlierAttempts.length + 1)
+    expect(requestPayment).toHaveBeenCalledTimes(earlierOutcomes.length + 1)
     // the app asks no question before a payment with another id
     await run({ ...flow, kind }, 8)
     expect(showModal).toHaveBeenCalledTimes(questions)

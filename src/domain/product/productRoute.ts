@@ -8,7 +8,10 @@ import { cachePreview } from './cardPreviewCache'
  */
 export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 
-/** Sale types that map to `undefined` are left out of the list. */
+/**
+ * The kind of card that a product list shows for each sale type. The list leaves out products whose sale type maps to
+ * `undefined`.
+ */
 export type CardKinds = Record<SaleType, CardKind | undefined>
 
 /** For lists that show all products. Digital collectibles have their own lists. */

@@ -53,8 +53,8 @@ export interface SaleLabel {
 export type CreateSaleLabel = (product: CardRow, now: number) => SaleLabel | undefined
 
 /**
- * Returns the label that shows on a card when the sale starts or ends. `undefined` for products that are
- * always on sale.
+ * Returns the label that tells buyers when the sale starts or ends. Returns `undefined` for products that are always on
+ * sale.
  */
 export function toSaleLabel(product: CardRow, now: number, options: SaleLabelOptions): SaleLabel | undefined {
   const isLot = product.saleType === SaleType.auction

@@ -87,9 +87,9 @@ export interface InviteActivity {
   invitedReward: number
   /** Number of invitees that a withdrawal requires. */
   cashOutLimit: number
-  /** Maximum number of invitees with a reward in total; unlimited if missing. */
+  /** Maximum number of invitees for whom an inviter is rewarded; unlimited if missing. */
   rewardSumNumberLimit?: number
-  /** Maximum number of invitees with a reward per day; unlimited if missing. */
+  /** Maximum number of invitees for whom an inviter is rewarded on one day; unlimited if missing. */
   rewardDayNumberLimit?: number
   /** The rules, as escaped HTML. */
   regulation?: string

@@ -28,7 +28,7 @@ export interface GiftBanner {
   gift: Gift
 }
 
-/** Texts for the reasons for which the chat service signs a user out. */
+/** Explains to the user why the chat service has signed them out. */
 const kickedOutReasons: Record<string, string> = {
   [TYPES.KICKED_OUT_MULT_ACCOUNT]: '由于多实例登录',
   [TYPES.KICKED_OUT_MULT_DEVICE]: '由于多设备登录',

@@ -43,7 +43,7 @@ export interface ProductBrand {
 
 export interface ProductDetails {
   info: ProductInfo
-  /** Properties of the product, such as its material: name and value. */
+  /** Names and values of the product's properties, such as its material. */
   attribute: { attribute: string; value: string }[]
   /** Frequently asked questions. */
   issue: Question[] | null
