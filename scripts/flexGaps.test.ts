@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { replaceFlexGaps } from './flexGaps'
 
-const forOldBrowsers = (rules: string) => `@supports not (inset:0){${rules}}`
+const wrapForOldBrowsers = (rules: string) => `@supports not (inset:0){${rules}}`
 
 test.each([
   ['a row', '.a{display:flex;gap:1rem}', '.a{gap:0}.a>*+*:not(#a){margin-left:1rem}'],
@@ -15,8 +15,10 @@ test.each([
     '.a{display:flex;flex-wrap:wrap;gap:.5rem 1rem;margin:1rem auto 0;padding:0 2rem}',
     '.a{gap:0;padding-right:calc(2rem - 1rem);margin-bottom:calc(0px - .5rem);}.a>*{margin:0 1rem .5rem 0}',
   ],
-])('replaces flex gaps with margins for old browsers: %s', (_, rule, margins) =>
-  expect(replaceFlexGaps(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
+])('replaces flex gaps with margins for old browsers: %s', (_, rule, marginRules) =>
+  expect(replaceFlexGaps(`@media print{${rule}}`)).toBe(
+    `@media print{${rule}${wrapForOldBrowsers(marginRules)}}`,
+  ),
 )
 
 test('keeps the gaps of CSS grids, because old browsers support them', () => {

@@ -4,7 +4,7 @@ import { replaceGlobalCalls, splitModule } from './splitRuntime'
 
 type Body = Parameters<typeof splitModule>[1]
 
-const runtime = `import { ref } from "vue";
+const runtimeSource = `import { ref } from "vue";
 const pages = ref([]);
 function getApp$1() { return pages.value[0]; }
 function play() { return getApp().film; }
@@ -22,7 +22,7 @@ function splitSource(source: string) {
 }
 
 test('splitModule puts code that only one export needs into a separate part', () => {
-  const [entry, ...parts] = splitSource(runtime)
+  const [entry, ...parts] = splitSource(runtimeSource)
   expect(entry).toContain('export { getApp$1 as getApp } from')
   const playerPart = parts.find((part) => part.includes('film'))
   expect(playerPart).toContain('return getApp$1().film')
@@ -30,13 +30,17 @@ test('splitModule puts code that only one export needs into a separate part', ()
 })
 
 test.each([
-  ['does not export getApp', runtime.replace('  getApp$1 as getApp,\n', ''), 'does not export getApp'],
-  ['has no list of exports', runtime.replace(/export \{[^]*/, ''), 'does not end with a list of exports'],
-  ['is minified', runtime.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
-  ['uses destructuring at the top level', `const { a } = {};\n${runtime}`, 'no simple name'],
+  ['does not export getApp', runtimeSource.replace('  getApp$1 as getApp,\n', ''), 'does not export getApp'],
+  [
+    'has no list of exports',
+    runtimeSource.replace(/export \{[^]*/, ''),
+    'does not end with a list of exports',
+  ],
+  ['is minified', runtimeSource.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
+  ['uses destructuring at the top level', `const { a } = {};\n${runtimeSource}`, 'no simple name'],
   [
     'has an export that is missing in its list of exports',
-    `export default 1;\n${runtime}`,
+    `export default 1;\n${runtimeSource}`,
     'outside of its list',
   ],
 ])("fails with an explanation if the framework's runtime %s", (_, source, message) => {

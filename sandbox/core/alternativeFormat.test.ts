@@ -10,7 +10,7 @@ import { toAlternativeFormat } from './alternativeFormat'
 import { users } from './users'
 
 const schema = readReplySchema()
-const { replies, messages, records } = schema
+const { replies: replyTypes, messages: messageTypes, records: recordTypes } = schema
 let server: Awaited<ReturnType<typeof startSandbox>>
 beforeAll(async () => void (server = await startSandbox(0)))
 afterAll(() => server.close())
@@ -35,7 +35,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
     const { handler, pathParams } = findEndpoint(path)!
     const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
     const parseTransmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
-    const normalize = (data: unknown) => coerceToType(data, replies[path]!, records)
+    const normalize = (data: unknown) => coerceToType(data, replyTypes[path]!, recordTypes)
     const defaultReply = keepDeclaredFields(path, { errno: 0, data: await handler(request) })
     const alternativeReply = toAlternativeFormat(path, defaultReply, schema)
     expect(parseTransmittedData(alternativeReply)).not.toEqual(parseTransmittedData(defaultReply))
@@ -65,7 +65,7 @@ test('the app reads the same bids in both WebSocket formats that the server may 
   const alternativeMessages = await enterLotRoom(10182)
   vi.unstubAllEnvs()
   expect(alternativeMessages).not.toEqual(defaultMessages)
-  expect(alternativeMessages.map(({ type, data }) => coerceToType(data, messages[type]!, records))).toEqual(
-    defaultMessages.map(({ data }) => data),
-  )
+  expect(
+    alternativeMessages.map(({ type, data }) => coerceToType(data, messageTypes[type]!, recordTypes)),
+  ).toEqual(defaultMessages.map(({ data }) => data))
 })

@@ -37,11 +37,11 @@ beforeEach(() => {
 const GROUP_ID = 'live-local'
 
 /** Signs a user in to the chat on a new phone and joins the group. */
-async function signInOnPhone(id: number) {
+async function signInOnPhone(userId: number) {
   const events: [string, unknown][] = []
   const chat = createSandboxChat((name, { data }) => events.push([name, data]))
   const signIn = async () => {
-    await chat.login({ userID: String(id), userSig: sha1(`chat ${id}`) })
+    await chat.login({ userID: String(userId), userSig: sha1(`chat ${userId}`) })
     await chat.joinGroup({ groupID: GROUP_ID, type: TYPES.GRP_AVCHATROOM })
   }
   await signIn()

@@ -13,6 +13,6 @@ test.each([
   ],
   ['prefers earlier applicants if the requests are equal', [1, 1, 1], 2, [1, 1, 0]],
   ['returns an empty list if nobody has applied', [], 5, []],
-])('allocateShares %s', (_, counts, shareCount, allocated) => {
-  expect(allocateShares(counts, shareCount)).toEqual(allocated)
+])('allocateShares %s', (_, requestedCounts, shareCount, allocatedCounts) => {
+  expect(allocateShares(requestedCounts, shareCount)).toEqual(allocatedCounts)
 })

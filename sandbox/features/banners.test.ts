@@ -11,9 +11,19 @@ it.each(bannerTitles.map(({ title }) => title))('the banner "%s" links to an exi
 })
 
 it('auction banners never link to an ended auction, even if the sandbox runs for days', () => {
-  const titles = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
+  const auctionBannerTitles = [
+    '青白之间',
+    '石之美者',
+    '四时清供',
+    '墨间行',
+    '木石前盟',
+    '一纸千色',
+    '光的秩序',
+  ] as const
   const findTitlesOfEndedAuctions = () =>
-    titles.filter((title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now())
+    auctionBannerTitles.filter(
+      (title) => auctionById(/id=(\d+)/.exec(createBanner(title).pagePath)![1])!.endTime <= now(),
+    )
   for (const hours of [5, 7, 30, 100]) {
     advanceClock(hours * HOUR)
     expect(findTitlesOfEndedAuctions()).toEqual([])

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { Mall } from '@/domain/product/records'
-import { collections, exhibitions as shows } from '@/domain/museum/exhibits'
+import { collections, exhibitions as museumExhibitions } from '@/domain/museum/exhibits'
 import { exhibitionTitles } from '../art/subjects'
 import { artists, articles, brands, exhibitions, getArtwork, artworks } from '../catalogue'
 import { news } from '../catalogue/news'
@@ -38,12 +38,12 @@ const parseArtKey = (url: unknown) => /^http:..platform.art.([a-z]+-\d+)(?:-\d)?
 /** Finds all objects in a reply that contain the image and the name of an artwork. */
 function findArtworks(endpoint: string, reply: unknown): DisplayedArtwork[] {
   if (typeof reply !== 'object' || !reply) return []
-  const row = reply as Record<string, unknown>
-  const key = imageFields.map((field) => parseArtKey(row[field])).find(Boolean)
-  const nestedArtworks = Object.values(row).flatMap((value) => findArtworks(endpoint, value))
-  const name = row.goodsName ?? row.name
+  const replyObject = reply as Record<string, unknown>
+  const key = imageFields.map((field) => parseArtKey(replyObject[field])).find(Boolean)
+  const nestedArtworks = Object.values(replyObject).flatMap((value) => findArtworks(endpoint, value))
+  const name = replyObject.goodsName ?? replyObject.name
   if (!key || !name || /^(artist|portrait|banner)/.test(key)) return nestedArtworks
-  const { author, nftStars, starName } = row as {
+  const { author, nftStars, starName } = replyObject as {
     author?: { name: string } | null
     nftStars?: { name: string }[]
     starName?: string
@@ -102,7 +102,7 @@ test('no artwork for sale appears as an appraised item or as a museum exhibit', 
     list: { pics: string }[]
   }
   const appraisedKeys = list.flatMap(({ pics }) => pics.split(',').map(parseArtKey))
-  const museumKeys = [...shows, ...collections].flatMap(({ exhibits }) =>
+  const museumKeys = [...museumExhibitions, ...collections].flatMap(({ exhibits }) =>
     exhibits.map(({ picUrl }) => /([a-z]+-\d+)\.jpg$/.exec(picUrl)?.[1]),
   )
   expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])

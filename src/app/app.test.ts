@@ -60,14 +60,14 @@ describe('onAppShow', () => {
     ['stores the time of the first visit', '', true],
     ['updates the time of the last visit if it was at most seven days ago', 7 * DAY, true],
     ['does not update the time of the last visit if it was more than seven days ago', 7 * DAY + 1, false],
-  ])('%s', (_, age, isVisitTimeUpdated) => {
+  ])('%s', (_, msSinceLastVisit, isVisitTimeUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {
       getNetworkType: vi.fn(),
       onNetworkStatusChange: vi.fn(),
       offNetworkStatusChange: vi.fn(),
     })
-    const lastVisitTime = age === '' ? '' : Date.now() - Number(age)
+    const lastVisitTime = msSinceLastVisit === '' ? '' : Date.now() - Number(msSinceLastVisit)
     uni.setStorageSync('loginTime', lastVisitTime)
     onAppShow()
     expect(uni.getStorageSync('loginTime')).toBe(isVisitTimeUpdated ? Date.now() : lastVisitTime)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { fetchNewestRows } from './newestRows'
 
 const times = Array.from({ length: 25 }, (_, hour) => new Date(2026, 4, 1, hour).toISOString())
-const createLoader = (rows: string[]) => async (page: number) => ({
+const createPageLoader = (rows: string[]) => async (page: number) => ({
   rows: rows.slice(page * 10 - 10, page * 10),
   pageCount: Math.ceil(rows.length / 10),
 })
@@ -13,7 +13,7 @@ test.each([
   ['of a list that has only one page', times.slice(-3), 3],
   ['of an empty list without an error', [], 0],
 ])('fetchNewestRows loads the newest rows %s', async (_, rows, expectedCount) => {
-  const loaded = await fetchNewestRows(createLoader(rows), (time) => time)
-  expect(loaded).toHaveLength(expectedCount)
-  if (expectedCount) expect(loaded).toContain(times[24])
+  const loadedRows = await fetchNewestRows(createPageLoader(rows), (time) => time)
+  expect(loadedRows).toHaveLength(expectedCount)
+  if (expectedCount) expect(loadedRows).toContain(times[24])
 })

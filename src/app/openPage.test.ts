@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { decodeQuery, openLink, openPage } from './openPage'
 
-const methods = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'] as const
+const navigationMethods = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'] as const
 
 test.each<[string, () => void, string]>([
   [
@@ -30,13 +30,13 @@ test.each<[string, () => void, string]>([
     'navigateTo /pages/goods/goods?id=1',
   ],
   ['openLink ignores an empty link', () => openLink(''), ''],
-])('%s', (_, open, expected) => {
-  let result = ''
-  for (const method of methods)
-    Object.assign(uni, { [method]: ({ url }: { url: string }) => (result = `${method} ${url}`) })
-  vi.mocked(uni.showToast).mockImplementation((options) => (result = options?.title ?? '') as never)
-  open()
-  expect(result).toBe(expected)
+])('%s', (_, openTarget, expectedAction) => {
+  let lastAction = ''
+  for (const method of navigationMethods)
+    Object.assign(uni, { [method]: ({ url }: { url: string }) => (lastAction = `${method} ${url}`) })
+  vi.mocked(uni.showToast).mockImplementation((options) => (lastAction = options?.title ?? '') as never)
+  openTarget()
+  expect(lastAction).toBe(expectedAction)
 })
 
 test('decodeQuery decodes query values and keeps invalid encodings', () => {

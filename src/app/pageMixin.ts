@@ -57,7 +57,7 @@ export const pageMethods = {
   setData(this: Fields, changes: Fields) {
     for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
-  /** No page calls this method, but it belongs to the app's fixed set of helpers. */
+  /** Not called by any page. */
   datasetHandle(event: DatasetEvent, extraFields: Fields) {
     const target = (event.currentTarget ??= {})
     target.dataset = { ...target.dataset, ...extraFields }

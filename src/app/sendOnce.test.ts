@@ -120,16 +120,16 @@ async function simulate(seed: number): Promise<string[]> {
     const { preloadRows } = moduleByAppStart[startIndex]
     const preloadedOrders = happens(0.5) ? preloadRows(() => whileAppIsOpen(fetchNewestOrders)) : undefined
     if (preloadedOrders) await pause(randomDelay(5000))
-    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () =>
+    const pendingReplies = Array.from({ length: happens(0.2) ? 2 : 1 }, () =>
       placeOrder({ product, message }, preloadedOrders),
     )
-    const [result, secondResult = result] = await Promise.race([
-      Promise.allSettled(taps),
+    const [firstOutcome, secondOutcome = firstOutcome] = await Promise.race([
+      Promise.allSettled(pendingReplies),
       appClosed.then(() => []),
     ])
-    if (JSON.stringify(result) !== JSON.stringify(secondResult))
+    if (JSON.stringify(firstOutcome) !== JSON.stringify(secondOutcome))
       errors.push('different results for a double tap')
-    return result && (result.status === 'fulfilled' ? result.value : { errno: -1, data: 0 })
+    return firstOutcome && (firstOutcome.status === 'fulfilled' ? firstOutcome.value : { errno: -1, data: 0 })
   }
 
   const activePurchases = new Set<Purchase>()

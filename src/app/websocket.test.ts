@@ -89,8 +89,8 @@ afterEach(() => {
 })
 
 test('delivers each message only once after 100 reconnections', () => {
-  const receivedMessages: unknown[][] = [[], []]
-  const stopListening = receivedMessages.map((messages) =>
+  const messagesByListener: unknown[][] = [[], []]
+  const stopFunctions = messagesByListener.map((messages) =>
     socketHub.listen(({ data }) => messages.push(data)),
   )
   const leaveRoom = socketHub.joinRoom(7)
@@ -105,7 +105,7 @@ test('delivers each message only once after 100 reconnections', () => {
   openLatestSocket()
 
   expect(findActiveSockets()).toHaveLength(1)
-  expect(receivedMessages).toEqual([
+  expect(messagesByListener).toEqual([
     Array.from({ length: 100 }, (_, i) => i),
     Array.from({ length: 100 }, (_, i) => i),
   ])
@@ -115,7 +115,7 @@ test('delivers each message only once after 100 reconnections', () => {
   expect(sentMessages.filter(({ type }) => type === 3)).toHaveLength(2)
   leaveRoom()
   expect(sentMessages.at(-1)).toEqual({ type: 6, data: 7 })
-  stopListening.forEach((stop) => stop())
+  stopFunctions.forEach((stop) => stop())
 })
 
 test('never opens a second connection, whatever the order of sign-ins, app switches and disconnects', () => {
@@ -148,9 +148,9 @@ test('never opens a second connection, whatever the order of sign-ins, app switc
   expect(receivedMessages).toEqual([sockets.length - 1])
   const countHeartbeats = () =>
     sockets.flatMap(({ sentMessages }) => sentMessages).filter(({ type }) => type === 3).length
-  const countBefore = countHeartbeats()
+  const heartbeatsBefore = countHeartbeats()
   vi.advanceTimersByTime(60_000)
-  expect(countHeartbeats() - countBefore).toBe(2)
+  expect(countHeartbeats() - heartbeatsBefore).toBe(2)
 })
 
 test('waits longer between reconnection attempts if the connection keeps failing', () => {
@@ -158,10 +158,10 @@ test('waits longer between reconnection attempts if the connection keeps failing
   vi.advanceTimersByTime(10)
   const delays: number[] = []
   for (let i = 0; i < 52; i++) {
-    const countBefore = sockets.length
+    const socketCountBefore = sockets.length
     sockets.at(-1)!.drop()
     let delay = 0
-    while (sockets.length === countBefore) {
+    while (sockets.length === socketCountBefore) {
       vi.advanceTimersByTime(1000)
       delay += 1000
     }

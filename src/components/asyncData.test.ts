@@ -30,11 +30,11 @@ function createRecord() {
 
 test('useAsyncData shows only the data of the latest query', async () => {
   const { record, replies, load } = createRecord()
-  const firstResult = record.reload({ id: 1 })
-  const secondResult = record.reload({ id: 2 })
+  const firstReload = record.reload({ id: 1 })
+  const secondReload = record.reload({ id: 2 })
   await replies[1][0]('two')
   await replies[0][0]('one')
-  expect([record.data, await firstResult, await secondResult]).toEqual(['two', undefined, 'two'])
+  expect([record.data, await firstReload, await secondReload]).toEqual(['two', undefined, 'two'])
 
   record.reload()
   expect([record.data, record.state]).toEqual(['two', 'loading'])
@@ -67,10 +67,10 @@ test('isEmpty is true only after the server has confirmed that there is no data'
 
 test('ignores a reply that arrives after the page was closed', async () => {
   const { record, replies, closePage } = createRecord()
-  const result = record.reload()
+  const pendingReload = record.reload()
   closePage()
   await replies[0][0]('late')
-  expect([record.data, await result]).toEqual([undefined, undefined])
+  expect([record.data, await pendingReload]).toEqual([undefined, undefined])
 })
 
 test('shows a slow request as failed, but accepts its late reply', async () => {
@@ -104,14 +104,18 @@ test("when a retry succeeds, also repeats the page's other requests that got no 
   recordBelow.record.reload()
   await recordBelow.replies[0][1]()
   pageStack.push('current page')
-  const [retried, unanswered, rejected] = [createRecord(), createRecord(), createRecord()]
-  for (const { record } of [retried, unanswered, rejected]) record.reload()
-  await retried.replies[0][1]()
-  await unanswered.replies[0][1]()
-  await rejected.replies[0][1]({ errno: 731, reason: '已下架', isSignedOut: false })
-  retried.record.retry()
-  await retried.replies[1][0]('retried')
-  await unanswered.replies[1][0]('repeated')
-  expect(unanswered.record.data).toBe('repeated')
-  expect([rejected, recordBelow].map(({ load }) => load.mock.calls.length)).toEqual([1, 1])
+  const [retriedRequest, unansweredRequest, rejectedRequest] = [
+    createRecord(),
+    createRecord(),
+    createRecord(),
+  ]
+  for (const { record } of [retriedRequest, unansweredRequest, rejectedRequest]) record.reload()
+  await retriedRequest.replies[0][1]()
+  await unansweredRequest.replies[0][1]()
+  await rejectedRequest.replies[0][1]({ errno: 731, reason: '已下架', isSignedOut: false })
+  retriedRequest.record.retry()
+  await retriedRequest.replies[1][0]('retried')
+  await unansweredRequest.replies[1][0]('repeated')
+  expect(unansweredRequest.record.data).toBe('repeated')
+  expect([rejectedRequest, recordBelow].map(({ load }) => load.mock.calls.length)).toEqual([1, 1])
 })

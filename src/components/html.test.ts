@@ -30,7 +30,7 @@ describe('parseHtml', () => {
     ['unknown tags, but keeps their content', '<form action=x><blink>a</blink></form>', 'a'],
     ['comments', 'a<!-- <b>x</b> -->b<!doctype html><?php x ?>c<!-- d', 'abc'],
     ['an unclosed tag', 'a<img src=x onerror="', 'a'],
-  ])('removes %s', (_, html, expected) => expect(serialize(parseHtml(html))).toBe(expected))
+  ])('removes %s', (_, html, remainingHtml) => expect(serialize(parseHtml(html))).toBe(remainingHtml))
 
   test.each([
     'javascript:alert(1)',
@@ -60,9 +60,9 @@ describe('parseHtml', () => {
       'border:1px solid rgba(0, 0, 0, .5);background:#fff',
       'border:1px solid rgba(0, 0, 0, .5);background-color:#fff',
     ],
-  ])('turns the style "%s" into the safe style "%s"', (style, expected) => {
+  ])('turns the style "%s" into the safe style "%s"', (style, safeStyle) => {
     expect(parseHtml(`<span style="${style}">a</span>`)).toMatchObject([
-      { attrs: expected ? { style: expected } : {} },
+      { attrs: safeStyle ? { style: safeStyle } : {} },
     ])
   })
 
@@ -76,8 +76,8 @@ describe('parseHtml', () => {
       '<a href="//velmora.example/?a=1&copy=2">a</a>',
       '<a style=color:#98593a data-link=https://velmora.example/?a=1&copy=2>a</>',
     ],
-  ])('turns the invalid or unusual HTML "%s" into "%s"', (html, tree) =>
-    expect(serialize(parseHtml(html))).toBe(tree),
+  ])('turns the invalid or unusual HTML "%s" into "%s"', (html, serializedTree) =>
+    expect(serialize(parseHtml(html))).toBe(serializedTree),
   )
 
   test('limits the nesting depth and the parsing time of malformed HTML', () => {
@@ -86,7 +86,7 @@ describe('parseHtml', () => {
     const deepTree = parseHtml('<div>'.repeat(10_000) + 'a' + '</b>'.repeat(10_000))
     expect(getDepth(deepTree)).toBe(30)
     expect(serialize(deepTree)).toContain('a')
-    for (const malformed of [
+    for (const malformedFragment of [
       '<a',
       '<',
       '<a "',
@@ -95,7 +95,7 @@ describe('parseHtml', () => {
       '&',
       '<b style="color:11111111111111111111111111111!">',
     ])
-      parseHtml(malformed.repeat(20_000))
+      parseHtml(malformedFragment.repeat(20_000))
   }, 20_000)
 })
 

@@ -5,7 +5,7 @@ import { textsFor } from '@/app/language'
 import type { TextGroup } from './textGroup'
 import { serviceTexts } from './serviceTexts'
 
-const groups = import.meta.glob<Record<string, TextGroup | (() => TextGroup)>>(
+const textModules = import.meta.glob<Record<string, TextGroup | (() => TextGroup)>>(
   ['./**/*.ts', '!./textGroup.ts', '!./*.test.ts'],
   { eager: true },
 )
@@ -31,7 +31,7 @@ const singleLanguageKeys = {
 }
 
 test('all texts are non-empty and exist in both languages, apart from known exceptions', () => {
-  const missingKeysByGroup = Object.entries(groups).flatMap(([file, module]) => {
+  const missingKeysByGroup = Object.entries(textModules).flatMap(([file, module]) => {
     const name = file.replace(/.*\/|\.ts$/g, '')
     const group = module[name]
     const { zh, en } = typeof group === 'function' ? group() : group

@@ -8,9 +8,12 @@ test.each([
   ['松石间意图', 2, 2, ['松石', '间..']],
   ['松石间意', 2, 2, ['松石', '间..']],
   ['松石间意', 2, 3, ['松石', '间意']],
-])('wrapText breaks "%s" (line width %i, at most %i lines) into %j', (text, width, lines, expected) => {
-  expect(wrapText(text, (part) => part.length, width, lines)).toEqual(expected)
-})
+])(
+  'wrapText breaks "%s" (line width %i, at most %i lines) into %j',
+  (text, lineWidth, maxLines, expectedLines) => {
+    expect(wrapText(text, (part) => part.length, lineWidth, maxLines)).toEqual(expectedLines)
+  },
+)
 
 /** A canvas mock that only draws rectangles, into an array of pixels. */
 function createCanvas(sideLength: number) {

@@ -12,10 +12,10 @@ test.each([
   uni.onAppShow = vi.fn((listener) => (returnToApp = listener))
   uni.offAppShow = vi.fn()
   uni.requestPayment = vi.fn((payment) => callbackName && setTimeout(payment[callbackName], 61_000)) as never
-  const result = requestPayment('wxpay', {})
+  const pendingResult = requestPayment('wxpay', {})
   await vi.advanceTimersByTimeAsync(60_000)
   returnToApp()
   await vi.advanceTimersByTimeAsync(3000)
-  await expect(Promise.race([result, 'pending'])).resolves.toBe(isPaid)
+  await expect(Promise.race([pendingResult, 'pending'])).resolves.toBe(isPaid)
   vi.useRealTimers()
 })

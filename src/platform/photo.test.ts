@@ -52,6 +52,6 @@ test('removes metadata from a photo even if the metadata is damaged', async () =
     createSegment(0xe1, 'Exif\0\0MM\0*\0\0\0\x08\0\x09location'),
   ]
   const file = new Blob([new Uint8Array([0xff, 0xd8, ...metadata.flat(), 0xff, 0xd9])])
-  const stripped = await stripPhotoMetadata(file)
-  expect([...new Uint8Array(await stripped.arrayBuffer())]).toEqual([0xff, 0xd8, 0xff, 0xd9])
+  const strippedPhoto = await stripPhotoMetadata(file)
+  expect([...new Uint8Array(await strippedPhoto.arrayBuffer())]).toEqual([0xff, 0xd8, 0xff, 0xd9])
 })

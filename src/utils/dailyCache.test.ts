@@ -4,9 +4,13 @@ import { dailyCache } from './dailyCache'
 
 test('dailyCache ignores expired and malformed entries', () => {
   const now = Date.now()
-  const expired = { value: 'old', at: now - 86_400_001 }
-  for (const stored of ['text', [1], { a: null, b: {}, c: { value: null, at: now }, expired }]) {
-    uni.setStorageSync('cache', stored)
+  const expiredEntry = { value: 'old', at: now - 86_400_001 }
+  for (const storedValue of [
+    'text',
+    [1],
+    { a: null, b: {}, c: { value: null, at: now }, expired: expiredEntry },
+  ]) {
+    uni.setStorageSync('cache', storedValue)
     const cache = dailyCache<string>('cache')
     expect(cache.entries()).toEqual([])
     cache.set('new', 'value')
@@ -16,20 +20,20 @@ test('dailyCache ignores expired and malformed entries', () => {
 
 test('dailyCache keeps entries in memory while the storage is full', () => {
   const [drafts, payments] = [dailyCache<string>('drafts'), dailyCache<string>('paymentAttempts')]
-  for (const entries of [drafts, payments]) entries.set('a', 'saved')
+  for (const cache of [drafts, payments]) cache.set('a', 'saved')
   const { setStorageSync } = uni
   uni.setStorageSync = vi.fn(() => {
     throw new Error('QuotaExceededError')
   })
-  for (const entries of [drafts, payments]) {
-    entries.set('a', 'changed')
-    entries.set('b', 'new')
-    expect(entries.entries()).toEqual([
+  for (const cache of [drafts, payments]) {
+    cache.set('a', 'changed')
+    cache.set('b', 'new')
+    expect(cache.entries()).toEqual([
       ['a', 'changed'],
       ['b', 'new'],
     ])
-    entries.delete('a')
-    expect(entries.get('a')).toBeUndefined()
+    cache.delete('a')
+    expect(cache.get('a')).toBeUndefined()
   }
   uni.setStorageSync = setStorageSync
 

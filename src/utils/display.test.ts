@@ -52,20 +52,20 @@ test.each([
     formatAuctionTime('2023-05-01 09:05:07'),
     '05月01日 09:05:07',
   ],
-])('%s', (_, text, expected) => expect(text).toBe(expected))
+])('%s', (_, text, expectedText) => expect(text).toBe(expectedText))
 
 test.each([
   ['19:59:59', 'upcoming', 1],
   ['20:00:00', 'running', 0],
   ['20:59:59', 'running', 0],
   ['21:00:00', 'over', 2],
-])('at %s, an auction from 20:00 to 21:00 is %s', (time, _, expected) => {
+])('at %s, an auction from 20:00 to 21:00 is %s', (time, _, statusCode) => {
   const auction = { startTime: '2023-05-01 20:00:00', endTime: '2023-05-01 21:00:00' }
-  expect(getAuctionStatus(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)
+  expect(getAuctionStatus(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(statusCode)
 })
 
 test('randomInteger includes both bounds and returns 0 for an invalid range', () => {
-  const results = new Set(Array.from({ length: 200 }, () => randomInteger(2, 4)))
-  expect([...results].sort()).toEqual([2, 3, 4])
+  const randomIntegers = new Set(Array.from({ length: 200 }, () => randomInteger(2, 4)))
+  expect([...randomIntegers].sort()).toEqual([2, 3, 4])
   expect([randomInteger(5, 3), randomInteger(-1, 4)]).toEqual([0, 0])
 })

@@ -25,7 +25,7 @@ test.each([
   ['toDiscountInTenths', 0.85, '8.5', toDiscountInTenths],
   ['toDiscountInTenths', '0.9', '9.0', toDiscountInTenths],
   ['formatPercent', 0.05, '5.00%', formatPercent],
-])('%s(%s) is %s', (_, amount, expected, convert) => expect(convert(amount)).toBe(expected))
+])('%s(%s) is %s', (_, amount, convertedAmount, convert) => expect(convert(amount)).toBe(convertedAmount))
 
 test.each([
   ['keeps only the first dot', '195..7', '195.7'],

@@ -17,13 +17,16 @@ test.each([
     2000,
   ],
   ['repeats the request after a lost reply', () => [neverSettles, 'paid'], 2, 6000],
-])('pollUntil %s', async (_, createReplies, requestCount, duration) => {
+])('pollUntil %s', async (_, createReplies, requestCount, durationMs) => {
   const replies = createReplies()
   const fetchState = vi.fn(async () => replies.shift())
-  const start = Date.now()
-  const outcome = pollUntil(fetchState, isPaid).then((state) => [state, Date.now() - start])
+  const startTime = Date.now()
+  const pendingStateAndDuration = pollUntil(fetchState, isPaid).then((state) => [
+    state,
+    Date.now() - startTime,
+  ])
   await vi.runAllTimersAsync()
-  expect(await outcome).toEqual(['paid', duration])
+  expect(await pendingStateAndDuration).toEqual(['paid', durationMs])
   expect(fetchState).toHaveBeenCalledTimes(requestCount)
 })
 
@@ -33,8 +36,8 @@ test.each([
 ])('pollUntil stops %s', async (_, options, requestCount) => {
   vi.setSystemTime(0)
   const fetchState = vi.fn(async () => 'open')
-  const outcome = pollUntil(fetchState, isPaid, options)
+  const pendingState = pollUntil(fetchState, isPaid, options)
   await vi.runAllTimersAsync()
-  expect(await outcome).toBeUndefined()
+  expect(await pendingState).toBeUndefined()
   expect(fetchState).toHaveBeenCalledTimes(requestCount)
 })

@@ -5,29 +5,29 @@ import { session } from './session'
 
 const signedInUser = { token: 'token of user 7', userInfo: { userId: 7 } }
 
-type Options = Parameters<typeof uni.request>[0]
+type RequestOptions = Parameters<typeof uni.request>[0]
 
 /** Makes the server send this reply to every request. Returns the mock that records the requests. */
 function mockReply(reply: { statusCode: number; data?: unknown; errMsg?: string } | 'no network') {
-  const send = vi.fn((options: Options) =>
+  const sendRequest = vi.fn((options: RequestOptions) =>
     reply === 'no network' ? options.fail?.({ errMsg: 'request:fail' }) : options.success?.(reply as never),
   )
-  uni.request = send as never
-  return send
+  uni.request = sendRequest as never
+  return sendRequest
 }
 
 test('request sends the session token and removes whitespace from the URL and undefined fields', async () => {
-  const send = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
+  const sendRequest = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
   uni.setStorageSync('token', 'abc')
   await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({
     data: 5,
   })
-  expect(send.mock.calls[0][0]).toMatchObject({
+  expect(sendRequest.mock.calls[0][0]).toMatchObject({
     url: 'http://a/b?x=1&y=2',
     data: { id: 1 },
     header: { 'Content-Type': 'application/json', 'X-Qvr-Token': 'abc' },
   })
-  expect(send.mock.calls[0][0].data).not.toHaveProperty('none')
+  expect(sendRequest.mock.calls[0][0].data).not.toHaveProperty('none')
 })
 
 test('marks the session as expired if the server replies with errno 501', async () => {
@@ -68,9 +68,9 @@ test.each([
   ],
   ['ignores a late reply after the user has signed out', 'old', '', 0, 'pending'],
   ['ignores a late "expired session" reply after the user has signed out', 'old', '', 501, 'pending'],
-])('%s', async (_, oldToken, newToken, errno, expected) => {
-  const send = vi.fn()
-  uni.request = send
+])('%s', async (_, oldToken, newToken, errno, expectedOutcome) => {
+  const sendRequest = vi.fn()
+  uni.request = sendRequest
   uni.setStorageSync('token', oldToken)
   let outcome = 'pending'
   request('http://a').then(
@@ -78,9 +78,9 @@ test.each([
     () => (outcome = 'rejected'),
   )
   session.start({ ...signedInUser, token: newToken })
-  send.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
+  sendRequest.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
   await new Promise((resolve) => setTimeout(resolve))
-  expect(outcome).toBe(expected)
+  expect(outcome).toBe(expectedOutcome)
   expect(session.isSignedIn).toBe(newToken !== '')
 })
 
@@ -108,10 +108,10 @@ test('apiTable contains the URL of each endpoint, and apiPath encodes the values
 
 test('request accepts a reply that arrives after 40 seconds', async () => {
   vi.useFakeTimers()
-  const data = dataOrUndefined(request('http://a'))
+  const pendingData = dataOrUndefined(request('http://a'))
   await vi.advanceTimersByTimeAsync(40_000)
-  const [sent] = vi.mocked(uni.request).mock.lastCall!
-  sent.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)
-  await expect(data).resolves.toBe(7)
+  const [sentRequest] = vi.mocked(uni.request).mock.lastCall!
+  sentRequest.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)
+  await expect(pendingData).resolves.toBe(7)
   vi.useRealTimers()
 })

@@ -26,10 +26,10 @@ test.each([
     undefined,
     -10 * MINUTE_MS,
   ],
-])('%s', (_, date, offset) => {
+])('%s', (_, date, correctionMs) => {
   vi.advanceTimersByTime(8000)
   syncServerTime(date === undefined ? undefined : { date }, NOW)
-  expect(serverNow() - Date.now()).toBe(offset)
+  expect(serverNow() - Date.now()).toBe(correctionMs)
 })
 
 test('serverNow keeps counting if the phone clock is set back', () => {

@@ -26,7 +26,7 @@ test.each([
     ['video.MP4', 'video.rmvb'],
     ['ink.jpg', 'mp4'],
   ],
-])('%s', (_, validate, valid, invalid) => {
-  expect(valid.filter((text) => !validate(text))).toEqual([])
-  expect(invalid.filter(validate)).toEqual([])
+])('%s', (_, validate, validTexts, invalidTexts) => {
+  expect(validTexts.filter((text) => !validate(text))).toEqual([])
+  expect(invalidTexts.filter(validate)).toEqual([])
 })

@@ -33,6 +33,6 @@ test.each([
     undefined,
     undefined,
   ],
-])('%s', (_, user, userLevel, neededLevel, missingStep) =>
-  expect(findMissingStep(user, userLevel, neededLevel)).toBe(missingStep),
+])('%s', (_, user, verificationLevel, requiredLevel, missingStep) =>
+  expect(findMissingStep(user, verificationLevel, requiredLevel)).toBe(missingStep),
 )

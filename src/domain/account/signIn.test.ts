@@ -55,36 +55,36 @@ it('ends the old session and stores nothing if the sign-in is rejected', async (
 })
 
 it('does not sign the user in if the reply arrives after they have left the page', async () => {
-  const signIn = signInByPassword('13800000001', 'Velmora2026')
+  const pendingSignIn = signInByPassword('13800000001', 'Velmora2026')
   mockOpenPages('opener')
   vi.mocked(uni.request).mock.lastCall![0].success?.({
     statusCode: 200,
     data: { errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } },
   } as never)
-  await signIn
+  await pendingSignIn
   expect(steps).toEqual([])
   expect(session.isSignedIn).toBe(false)
 })
 
-const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
+const passwordResetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 
 it.each([
   ['after a sign-in, returns to the page that was open before it', ['opener', 'login', 'account'], 'main', 2],
   [
     'after a password reset and a sign-in, returns to the page that was open before them',
-    [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    [...passwordResetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'main',
     7,
   ],
   [
     'after a sign-in in the digital mall, does not skip the pages of a password reset in the main mall',
-    [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    [...passwordResetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,
   ],
   [
     'after a password reset and a sign-in in the digital mall, returns to the page that was open before them',
-    [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    [...passwordResetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     7,
   ],

@@ -52,7 +52,7 @@ test.each([
     { type: '0', mobile: '13800000001' },
     's后请重试',
   ],
-])('starts a countdown of one minute after an SMS code was sent %s', async (_, options, data, text) => {
+])('starts a countdown of one minute after an SMS code was sent %s', async (_, options, data, suffix) => {
   mockReply({ errno: 0 })
   session.start({ token: 'token', userInfo: { userId: 1 } })
   const sms = useSmsCode({ getMobile: () => '13800000001', ...options })
@@ -62,7 +62,7 @@ test.each([
   expect(getDialog()).toMatchObject({ title: '发送成功', content: '验证码已发送' })
 
   vi.advanceTimersByTime(1000)
-  expect([sms.buttonText.value, sms.isDisabled.value]).toEqual([`59${text}`, true])
+  expect([sms.buttonText.value, sms.isDisabled.value]).toEqual([`59${suffix}`, true])
   vi.advanceTimersByTime(59_000)
   expect([sms.buttonText.value, sms.isDisabled.value]).toEqual(['获取验证码', false])
 })
@@ -83,11 +83,11 @@ test('continues the countdown to the next SMS code when the user returns to the 
   mockReply({ errno: 0 })
   await usePersistentSmsCode('4').sendCode('13800000001')
   vi.advanceTimersByTime(10_000)
-  const reopened = usePersistentSmsCode('4')
-  expect(reopened.secondsLeft.value).toBe(50)
-  await reopened.sendCode('13800000001')
+  const smsCodeAfterReturn = usePersistentSmsCode('4')
+  expect(smsCodeAfterReturn.secondsLeft.value).toBe(50)
+  await smsCodeAfterReturn.sendCode('13800000001')
   expect(uni.request).toHaveBeenCalledOnce()
   expect(usePersistentSmsCode('3').secondsLeft.value).toBe(0)
   vi.advanceTimersByTime(50_000)
-  expect(reopened.secondsLeft.value).toBe(0)
+  expect(smsCodeAfterReturn.secondsLeft.value).toBe(0)
 })

@@ -12,7 +12,7 @@ import {
 
 const mobile = '13800000001'
 const contact = { mobile, smsCode: '1234', email: '', region: '东海省临川市青石区', address: '松涛路 8 号' }
-const card = {
+const bankCard = {
   bankName: '招商银行',
   openBankName: '',
   bankNumber: '6225880000000001',
@@ -92,10 +92,10 @@ it.each([
   ['contact details: accepts valid input', validateContact(contact), ''],
   [
     'bank card: rejects a missing phone number',
-    validateBankCard({ ...card, bankUserMobile: '' }),
+    validateBankCard({ ...bankCard, bankUserMobile: '' }),
     '请输入预留手机号',
   ],
-  ['bank card: does not require the name of the bank branch', validateBankCard(card), ''],
+  ['bank card: does not require the name of the bank branch', validateBankCard(bankCard), ''],
 ])('%s', (_, validationError, expectedError) => expect(validationError).toBe(expectedError))
 
 it.each([
@@ -107,7 +107,7 @@ it.each([
   ['rejects a nickname with an underscore', 'song_ke', false],
   ['rejects a nickname with emoji', '听松客🖼🖼', false],
   ['rejects a nickname with a Chinese character that the server does not accept', '画龙点睛', false],
-])('%s', (_, text, isValid) => expect(isValidNickname(text)).toBe(isValid))
+])('%s', (_, nickname, isValid) => expect(isValidNickname(nickname)).toBe(isValid))
 
 it.each([
   ['accepts a .JPG file', 'photo.JPG', true],
@@ -138,8 +138,8 @@ it('recognizes reserved names that are spelled with Unicode variants of their le
       .replace(/0/g, 'o')
       .replace(/[1i]/g, 'l')
   const unrecognized: string[] = []
-  for (let code = 0x80; code < 0x30000; code++) {
-    const character = String.fromCodePoint(code)
+  for (let codePoint = 0x80; codePoint < 0x30000; codePoint++) {
+    const character = String.fromCodePoint(codePoint)
     const normalizedCharacter = normalize(character.normalize('NFKC'))
     for (const name of ['velmora', '官方', '客服', '平台'])
       if (
@@ -147,7 +147,7 @@ it('recognizes reserved names that are spelled with Unicode variants of their le
         name.includes(normalizedCharacter) &&
         !isReservedName(name.replace(normalizedCharacter, character))
       )
-        unrecognized.push(`${code.toString(16)} ${character} is ${normalizedCharacter}`)
+        unrecognized.push(`${codePoint.toString(16)} ${character} is ${normalizedCharacter}`)
   }
   expect(unrecognized).toEqual([])
 })

@@ -9,7 +9,7 @@ const completeAddress: AddressRow = {
   address: '松涛路 8 号',
 }
 
-test.each<[title: string, change: Partial<AddressRow>, validationError?: string]>([
+test.each<[title: string, changedFields: Partial<AddressRow>, validationError?: string]>([
   ['accepts a complete address', {}],
   ['rejects an address without a phone number', { mobile: '', areaId: 0 }, '请输入手机号码'],
   ['rejects an address without a region', { areaId: 0, address: '' }, '请输入省市区'],
@@ -20,11 +20,11 @@ test.each<[title: string, change: Partial<AddressRow>, validationError?: string]
   ],
   ['rejects an address with an invalid phone number', { mobile: '12345678901' }, '手机号不正确'],
   ['accepts an address with a long street name', { address: '长'.repeat(60) }],
-])('%s', (_, change, validationError) =>
-  expect(validateAddress({ ...completeAddress, ...change })).toBe(validationError),
+])('%s', (_, changedFields, validationError) =>
+  expect(validateAddress({ ...completeAddress, ...changedFields })).toBe(validationError),
 )
 
 test('puts the default address first without reordering the others', () => {
-  const rows = [1, 2, 3].map((id) => ({ ...completeAddress, id, isDefault: id === 3 }))
-  expect(sortDefaultFirst(rows).map(({ id }) => id)).toEqual([3, 1, 2])
+  const addresses = [1, 2, 3].map((id) => ({ ...completeAddress, id, isDefault: id === 3 }))
+  expect(sortDefaultFirst(addresses).map(({ id }) => id)).toEqual([3, 1, 2])
 })

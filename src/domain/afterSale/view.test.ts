@@ -78,19 +78,19 @@ test.each([
     '退款关闭',
     undefined,
   ],
-] as const)('%s', (_, refundStatus, refundType, state, action, tag, button) => {
-  expect(toRefundCardView({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
+] as const)('%s', (_, refundStatus, refundType, stateText, action, tag, buttonText) => {
+  expect(toRefundCardView({ refundStatus, refundType }, texts)).toMatchObject({ state: stateText, action })
   const view = toRefundDetailsView({ status: refundStatus as RefundStatus, refundType }, texts)
-  expect([view.tag, view.buttonText]).toEqual([tag, button])
+  expect([view.tag, view.buttonText]).toEqual([tag, buttonText])
 })
 
 /** Creates an order for which these payments were received. */
-const createPaidOrder = (orderPrice: number, ...payments: number[]) =>
+const createPaidOrder = (orderPrice: number, ...paidAmounts: number[]) =>
   ({
     orderType: OrderType.fixedPrice,
     orderPrice,
     actualPrice: orderPrice,
-    moneyRecord: payments.map((money) => ({ money })),
+    moneyRecord: paidAmounts.map((money) => ({ money })),
   }) as OrderSummary
 
 const validRequest: RefundRequest = {
@@ -151,8 +151,8 @@ test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
     undefined,
   ],
   ['rejects a missing reason', { refundReason: '' }, createPaidOrder(100), '请选择退款原因'],
-])('refund request: %s', (_, fields, order, validationError) => {
-  expect(validateRefundRequest({ ...validRequest, ...fields }, order)).toBe(validationError)
+])('refund request: %s', (_, changedFields, order, validationError) => {
+  expect(validateRefundRequest({ ...validRequest, ...changedFields }, order)).toBe(validationError)
 })
 
 test.each([

@@ -45,8 +45,8 @@ test.each<
   ['shows a completed appraisal as finished', 301, '已鉴定完毕', '已鉴定'],
   ['shows a cancelled application as cancelled', 302, '已取消', '已取消鉴定'],
   ['shows no status text for an unknown status', 999, '', undefined, undefined, true],
-])('%s', (_, code, label, headline, action, isCancellable = false) => {
-  const status = code as AppraisalStatus
+])('%s', (_, statusCode, label, headline, action, isCancellable = false) => {
+  const status = statusCode as AppraisalStatus
   const view = toAppraisalView(status, serviceTexts.zh)
   expect([view.label, view.statusDetails?.[0], view.action, canCancel(status)]).toEqual([
     label,
@@ -66,8 +66,10 @@ test.each([
     '城口县',
     '重庆市城口县',
   ],
-])('formatRegion %s', (_, provinceName, cityName, areaName, text) => {
-  expect(formatRegion({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
+])('formatRegion %s', (_, provinceName, cityName, areaName, regionText) => {
+  expect(formatRegion({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(
+    regionText,
+  )
 })
 
 const validForm: ApplicationFields = {
@@ -83,7 +85,12 @@ const uploadedPhoto = { items: [{ state: 'done' as const }] }
 const photos = { front: uploadedPhoto, side: uploadedPhoto, top: uploadedPhoto, others: { items: [] } }
 
 test.each<
-  [title: string, change: Partial<ApplicationFields>, changedPhotos: Partial<typeof photos>, error?: string]
+  [
+    title: string,
+    changedFields: Partial<ApplicationFields>,
+    changedPhotos: Partial<typeof photos>,
+    validationError?: string,
+  ]
 >([
   ['accepts a complete application', {}, {}],
   [
@@ -101,6 +108,8 @@ test.each<
   ['rejects a description that contains only spaces', { inputValue: '  ' }, {}, '请输入说明'],
   ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
   ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
-])('%s', (_, change, changedPhotos, error) => {
-  expect(validateAppraisal({ ...validForm, ...change }, { ...photos, ...changedPhotos })).toBe(error)
+])('%s', (_, changedFields, changedPhotos, validationError) => {
+  expect(validateAppraisal({ ...validForm, ...changedFields }, { ...photos, ...changedPhotos })).toBe(
+    validationError,
+  )
 })

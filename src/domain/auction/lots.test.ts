@@ -12,8 +12,8 @@ test.each([
   ['returns no groups if there are no products', '', []],
   ['puts products with a fixed price before auctioned lots', 'afafa', ['13024']],
   ['starts a new group after ten products', 'aaaaaaaaaaaaf', ['12012345678', '91011']],
-])('groupLots %s', (_, saleTypes, groups) => {
+])('groupLots %s', (_, saleTypes, idsByGroup) => {
   expect(groupLots(createProducts(saleTypes)).map((group) => group.map(({ id }) => id).join(''))).toEqual(
-    groups,
+    idsByGroup,
   )
 })

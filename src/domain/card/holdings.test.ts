@@ -10,16 +10,16 @@ test('applyRevealed counts newly revealed cards as revealed, and no longer as un
   expect(countRevealed(cardsAfter) + cardsAfter.close!).toBe(countRevealed(cardsBefore) + cardsBefore.close!)
 })
 
-test.each<[title: string, cardsAfter: CardHoldings, revealed: BackCounts]>([
+test.each<[title: string, cardsAfter: CardHoldings, revealedCounts: BackCounts]>([
   ['finds a revealed card', { card: { a: 2, b: 1 }, close: 4 }, { b: 1 }],
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
   ['finds no card if nothing has changed', cardsBefore, {}],
-])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealed) => {
-  expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealed)
+])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealedCounts) => {
+  expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
 })
 
-test.each<[title: string, cards: BackCounts, isExpected: boolean]>([
+test.each<[title: string, cardCounts: BackCounts, canBeRedeemed: boolean]>([
   ['can be exchanged for money if the user has each of the cards', { a: 1, b: 2, c: 1, d: 1, e: 1 }, true],
   [
     'cannot be exchanged for money if the user has 0 copies of one card',
@@ -31,6 +31,6 @@ test.each<[title: string, cards: BackCounts, isExpected: boolean]>([
     { a: 1, b: 2, c: 1, d: 1 },
     false,
   ],
-])('a set of cards %s', (_, cards, isExpected) => {
-  expect(isRedeemable({ id: 1, name: '', money: 1, card: 'a,b,c,d,e' }, cards)).toBe(isExpected)
+])('a set of cards %s', (_, cardCounts, canBeRedeemed) => {
+  expect(isRedeemable({ id: 1, name: '', money: 1, card: 'a,b,c,d,e' }, cardCounts)).toBe(canBeRedeemed)
 })

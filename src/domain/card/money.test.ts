@@ -31,7 +31,7 @@ const createWithdrawal = (status: number, createTime: string) =>
 const TODAY = '2023-01-04 09:00:00'
 const YESTERDAY = '2023-01-03 23:59:59'
 
-test.each<[title: string, balance: number, rows: BalanceRow[], error: string | undefined]>([
+test.each<[title: string, balance: number, balanceRows: BalanceRow[], error: string | undefined]>([
   ['is rejected if the balance is 0', 0, [], 'withdrawalImpossible'],
   ['is allowed if it is the first one', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
   [
@@ -53,14 +53,14 @@ test.each<[title: string, balance: number, rows: BalanceRow[], error: string | u
     undefined,
   ],
   ['is allowed if another withdrawal failed today', 50, [createWithdrawal(4, TODAY)], undefined],
-])('a withdrawal from the resale balance %s', (_, balance, rows, error) => {
-  expect(validateWithdrawal(balance, rows, toMs('2023-01-04 20:00:00'))?.[0]).toBe(error)
+])('a withdrawal from the resale balance %s', (_, balance, balanceRows, error) => {
+  expect(validateWithdrawal(balance, balanceRows, toMs('2023-01-04 20:00:00'))?.[0]).toBe(error)
 })
 
 const [USER, OTHER_BIDDER] = [7, 8]
-const { own, bidders } = DepositKind
+const { own: ownDeposits, bidders: depositsOfBidders } = DepositKind
 /** The deposit of a bidder who has won the auction but has not paid for the card yet. */
-const wonDeposit = {
+const winnerDeposit = {
   deposit: 50,
   refundStatus: 0,
   endTime: '2023-01-02 10:00:00',
@@ -73,7 +73,7 @@ const wonDeposit = {
   failTime: null,
   deductTime: null,
 } as unknown as CardDepositRow
-/** Fields that turn `wonDeposit` into the deposit of a bidder who did not win. */
+/** Fields that turn `winnerDeposit` into the deposit of a bidder who did not win. */
 const lostAuctionFields = { bidUserId: OTHER_BIDDER, finalUserId: OTHER_BIDDER }
 const [LAST_PAYMENT_SECOND, FIRST_OVERDUE_SECOND] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 
@@ -81,68 +81,68 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
   [
     "the winner's deposit is 'paid' until the payment for the card is overdue",
     {},
-    own,
+    ownDeposits,
     LAST_PAYMENT_SECOND,
     '已缴纳',
   ],
   [
     "the winner's deposit is 'deducted' once the payment for the card is overdue",
     {},
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '已扣除',
   ],
   [
     "a deposit is 'paid' if the auction has no end time",
     { endTime: '' },
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '已缴纳',
   ],
   [
     "the winner's deposit is still 'paid' after the card payment, until the deposit is refunded",
     { orderStatus: 4 },
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '已缴纳',
   ],
   [
     "a refunded deposit is 'returned'",
     { orderStatus: 4, refundStatus: 2 },
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '已退回',
   ],
   [
     "the deposit of an outbid bidder is 'paid' until it is refunded",
     lostAuctionFields,
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '已缴纳',
   ],
   [
     "a bidder sees a failed refund as 'failed'",
     { refundStatus: 1, ...lostAuctionFields },
-    own,
+    ownDeposits,
     FIRST_OVERDUE_SECOND,
     '退款失败',
   ],
   [
     "the seller sees 'returned' even if the refund to the bidder has failed",
     { refundStatus: 1, ...lostAuctionFields },
-    bidders,
+    depositsOfBidders,
     FIRST_OVERDUE_SECOND,
     '已退回',
   ],
   [
     "a deposit is 'deducted' once the server has deducted it, even before the payment deadline",
     { deductTime: 'gone' },
-    own,
+    ownDeposits,
     LAST_PAYMENT_SECOND,
     '已扣除',
   ],
 ])('status text of a deposit: %s', (_, changes, kind, now, text) => {
-  expect(getDepositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
+  expect(getDepositStatusText({ ...winnerDeposit, ...changes }, kind, toMs(now))).toBe(text)
 })
 
 test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>(
@@ -150,77 +150,77 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     [
       'lists only the payment of the deposit while the auction is running',
       {},
-      own,
+      ownDeposits,
       '2023-01-02 10:00:00',
       [/缴纳成功/],
     ],
     [
       'asks the winner of the auction to pay for the card',
       {},
-      own,
+      ownDeposits,
       LAST_PAYMENT_SECOND,
       [/请尽快支付货款/, /缴纳成功/],
     ],
     [
       'shows that the deposit was deducted if the winner has not paid for the card in time',
       {},
-      own,
+      ownDeposits,
       FIRST_OVERDUE_SECOND,
       [/保证金已扣除/, /已中拍/, /缴纳成功/],
     ],
     [
       'shows both a failed refund and the later successful one',
       { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
-      own,
+      ownDeposits,
       FIRST_OVERDUE_SECOND,
       [/^保证金已退回/, /退款失败，请联系客服/, /已中拍/, /缴纳成功/],
     ],
     [
       'shows the refund if the user has not won the auction',
       { ...lostAuctionFields, refundTime: 'back' },
-      own,
+      ownDeposits,
       FIRST_OVERDUE_SECOND,
       [/^保证金已退回/, /缴纳成功/],
     ],
     [
       "adds a forfeited deposit to the seller's resale balance if it is too large for WeChat",
       { deposit: 300 },
-      bidders,
+      depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
       "adds a forfeited deposit to the seller's resale balance if it is too small for WeChat",
       { deposit: 0.02 },
-      bidders,
+      depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/转售余额/, /等待支付/, /缴纳成功/],
     ],
     [
       "transfers a forfeited deposit to the seller's WeChat wallet if WeChat allows the amount",
       {},
-      bidders,
+      depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/微信零钱/, /等待支付/, /缴纳成功/],
     ],
     [
       'hides the deduction from the seller once the deposit is refunded',
       { refundStatus: 2 },
-      bidders,
+      depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/等待支付/, /缴纳成功/],
     ],
     [
       'tells the seller that an outbid bidder has not won',
       lostAuctionFields,
-      bidders,
+      depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/未中拍/, /缴纳成功/],
     ],
   ],
-)('history of a deposit: %s', (_, changes, kind, now, steps) => {
-  const messages = toDepositSteps({ ...wonDeposit, ...changes }, kind, toMs(now), USER).map(
+)('history of a deposit: %s', (_, changes, kind, now, stepPatterns) => {
+  const messages = toDepositSteps({ ...winnerDeposit, ...changes }, kind, toMs(now), USER).map(
     ({ text }) => text,
   )
-  expect(messages).toEqual(steps.map((step) => expect.stringMatching(step)))
+  expect(messages).toEqual(stepPatterns.map((step) => expect.stringMatching(step)))
 })

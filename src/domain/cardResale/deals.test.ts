@@ -5,9 +5,11 @@ import type { AuctionDeal } from './records'
 test.each([
   ['with the fee', 101, 202],
   ['without the fee', 100, 200],
-])('returns winning bids without the fee if the server sends prices %s', async (_, ...prices) => {
+])('returns winning bids without the fee if the server sends prices %s', async (_, ...pricesFromServer) => {
   uni.request = vi.fn(({ success }) =>
     success({ statusCode: 200, data: { errno: 0, data: { info: { bidPrice: 100 } } } }),
   ) as unknown as typeof uni.request
-  expect(await toWinningBids(prices.map((bidPrice) => ({ bidPrice }) as AuctionDeal))).toEqual([100, 200])
+  expect(await toWinningBids(pricesFromServer.map((bidPrice) => ({ bidPrice }) as AuctionDeal))).toEqual([
+    100, 200,
+  ])
 })

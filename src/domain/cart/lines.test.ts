@@ -26,11 +26,11 @@ test.each([
     1,
     420000,
   ],
-])('%s', (_, lines, isAllChecked, count, amount) => {
+])('%s', (_, lines, isAllChecked, checkedCount, checkedAmount) => {
   expect([areAllChecked(lines), countChecked(lines), sumChecked(lines)]).toEqual([
     isAllChecked,
-    count,
-    amount,
+    checkedCount,
+    checkedAmount,
   ])
 })
 

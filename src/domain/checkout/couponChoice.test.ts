@@ -9,20 +9,24 @@ import {
 } from './couponChoice'
 import type { CheckoutReply, OrderGroup } from './records'
 
-test.each<[title: string, choice: CouponChoice, query: string, ids: number[], state: string]>([
+test.each<[title: string, choice: CouponChoice, couponQuery: string, ids: number[], state: string]>([
   ['shows coupons as unavailable while the server has not chosen any', 0, '0', [], 'unavailable'],
   ['shows coupons as unavailable if none matches the order', [0], '0', [], 'unavailable'],
   ['requests a price without coupons if the buyer has selected none', [], '-1', [], 'unavailable'],
   ['shows coupons as unused if the buyer has declined them', -1, '-1', [], 'unused'],
   ['submits the id of a chosen coupon', [5], '5', [5], 'used'],
   ['submits the ids of several chosen coupons', [5, 7], '5,7', [5, 7], 'used'],
-])('%s', (_, choice, query, ids, state) => {
-  expect([toCouponQuery(choice), toCouponIds(choice), getCouponState(choice)]).toEqual([query, ids, state])
+])('%s', (_, choice, couponQuery, ids, state) => {
+  expect([toCouponQuery(choice), toCouponIds(choice), getCouponState(choice)]).toEqual([
+    couponQuery,
+    ids,
+    state,
+  ])
 })
 
-const createGroups = (...lines: [number: number, freeShipping: boolean][][]) =>
-  lines.map((group) => ({
-    cartList: group.map(([number, freeShipping]) => ({ number, freeShipping })),
+const createGroups = (...groups: [number: number, freeShipping: boolean][][]) =>
+  groups.map((lines) => ({
+    cartList: lines.map(([number, freeShipping]) => ({ number, freeShipping })),
   })) as OrderGroup[]
 
 test.each([
@@ -40,9 +44,11 @@ test.each([
     2,
   ],
   ['shows the notice "free shipping for some products" while the order is still empty', [], 3, 2],
-])('%s', (_, brandCartgoods, listType, notice) => {
+])('%s', (_, brandCartgoods, listType, noticeType) => {
   expect(getCouponListType(brandCartgoods)).toBe(listType)
-  expect(getShippingNotice({ isMultiOrderModel: 1, brandCartgoods } as unknown as CheckoutReply)).toBe(notice)
+  expect(getShippingNotice({ isMultiOrderModel: 1, brandCartgoods } as unknown as CheckoutReply)).toBe(
+    noticeType,
+  )
 })
 
 test('shows that shipping is not included if the server has not grouped the products by brand', () => {

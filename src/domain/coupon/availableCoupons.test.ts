@@ -2,13 +2,16 @@ import { expect, test } from 'vitest'
 import { labelCoupons } from './availableCoupons'
 
 test('shows the type and the discount of free coupons', () => {
-  const rows = [
+  const couponRows = [
     { discount: 0.85, useCondition: 2 },
     { discount: 0.9, useCondition: 2 },
     { discount: 0, useCondition: 1 },
   ]
   expect(
-    labelCoupons(rows.map((row, id) => ({ id, ...row }))).map(({ discount, type }) => [discount, type]),
+    labelCoupons(couponRows.map((couponRow, id) => ({ id, ...couponRow }))).map(({ discount, type }) => [
+      discount,
+      type,
+    ]),
   ).toEqual([
     ['8.5', '折扣券'],
     ['9.0', '折扣券'],

@@ -36,8 +36,8 @@ test.each<[string, Partial<DepositRow>, string[]]>([
     { refundStatus: 2, refundTime: 'back', deductTime: 'gone' },
     ['returned', 'deducted'],
   ],
-])('labels a deposit %s', (_, fields, states) => {
-  expect(getDepositStates({ ...lotDeposit, ...fields })).toEqual(states)
+])('labels a deposit %s', (_, changedFields, depositStates) => {
+  expect(getDepositStates({ ...lotDeposit, ...changedFields })).toEqual(depositStates)
 })
 
 /** Time and text of the first step in the history of a deposit. */
@@ -93,10 +93,10 @@ test.each<[string, Partial<DepositRow>, string[]]>([
     { ...auctionDeposit, refundTime: 'back' },
     ['back 保证金已退回', PAYMENT_STEP],
   ],
-])('%s', (_, fields, lines) => {
-  const deposit = { ...lotDeposit, ...fields }
+])('%s', (_, changedFields, stepLines) => {
+  const deposit = { ...lotDeposit, ...changedFields }
   const steps = toDepositSteps(deposit, isForAuction(deposit), USER_ID)
-  expect(steps.map(({ time, text }) => `${time} ${text}`)).toEqual(lines)
+  expect(steps.map(({ time, text }) => `${time} ${text}`)).toEqual(stepLines)
 })
 
 test('does not treat a guest as the winner of a lot', () => {

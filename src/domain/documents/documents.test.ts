@@ -32,7 +32,7 @@ type Level = keyof typeof numberPatterns
 const levels = Object.keys(numberPatterns) as Level[]
 
 /** Returns the level and the number of a line; undefined if the line has no number. */
-const parseNumber = (line: string): [Level, number] | undefined => {
+const parseNumbering = (line: string): [Level, number] | undefined => {
   const level = levels.find((level) => numberPatterns[level].test(line))
   const [, ...matchedGroups] = level ? numberPatterns[level].exec(line)! : []
   return level && [level, parseNumeral(matchedGroups.find(Boolean)!)]
@@ -42,7 +42,7 @@ const parseNumber = (line: string): [Level, number] | undefined => {
 function findMisnumberedLines(blocks: Block[]) {
   const misnumberedLines: string[] = []
   /** The latest number at each level. */
-  const lastNumbers: Partial<Record<Level, number>> = {}
+  const lastNumberByLevel: Partial<Record<Level, number>> = {}
   /** The latest number with dots, for example [5, 3, 1] for 5.3.1. */
   let lastSectionNumber: number[] = []
   let previousLineKind = ''
@@ -50,29 +50,32 @@ function findMisnumberedLines(blocks: Block[]) {
     if (block.kind === 'table' || block.kind === 'file_title') continue
     const line = block.spans.map(({ text }) => text).join('')
     const sectionNumber = /^\d+(\.\d+)+(?=[、 ])/.exec(line)?.[0].split('.').map(Number)
-    const numbering = parseNumber(line)
+    const numbering = parseNumbering(line)
     if (sectionNumber) {
       // the number before 5.3 must be 5.2 or 5.2.x, and the number before 5.3.1 must be 5.3
       const depth = sectionNumber.length
-      const previousNumber =
+      const previousSectionNumber =
         depth > lastSectionNumber.length ? [...lastSectionNumber, 0] : lastSectionNumber.slice(0, depth)
-      const expectedNumber = [...previousNumber.slice(0, -1), previousNumber[depth - 1] + 1]
-      if (String(sectionNumber) !== String(expectedNumber)) misnumberedLines.push(line)
+      const expectedSectionNumber = [
+        ...previousSectionNumber.slice(0, -1),
+        previousSectionNumber[depth - 1] + 1,
+      ]
+      if (String(sectionNumber) !== String(expectedSectionNumber)) misnumberedLines.push(line)
       lastSectionNumber = sectionNumber
     } else if (numbering) {
       const [level, number] = numbering
-      const isNextNumber = number === (lastNumbers[level] ?? 0) + 1
+      const isNextNumber = number === (lastNumberByLevel[level] ?? 0) + 1
       // A new list starts at 1 after a line of another kind. Chapters and articles never restart at 1.
       const startsNewList =
         number === 1 && previousLineKind !== `${level} ${block.kind}` && !['章', '条'].includes(level)
       const isNextChapter = lastSectionNumber.length > 0 && number === lastSectionNumber[0] + 1
       if (!isNextNumber && !startsNewList && !isNextChapter) misnumberedLines.push(line)
-      lastNumbers[level] = number
+      lastNumberByLevel[level] = number
       for (const lowerLevel of levels.slice(levels.indexOf(level) + 1))
-        if (lowerLevel !== '条') delete lastNumbers[lowerLevel]
+        if (lowerLevel !== '条') delete lastNumberByLevel[lowerLevel]
       if (level === '条') lastSectionNumber = [number]
     } else if (block.kind === 'first_level_title') {
-      for (const level of levels.slice(3)) delete lastNumbers[level]
+      for (const level of levels.slice(3)) delete lastNumberByLevel[level]
     }
     previousLineKind = `${numbering?.[0]} ${block.kind}`
   }
@@ -80,7 +83,7 @@ function findMisnumberedLines(blocks: Block[]) {
 }
 
 /** Expected number of headings, clauses and items in each document. */
-const expectedCounts: Record<string, [headings: number, clauses: number, items: number]> = {
+const expectedCountsByDocument: Record<string, [headings: number, clauses: number, items: number]> = {
   lotDepositRules: [7, 41, 0],
   auctionDepositRules: [9, 13, 0],
   qualityRules: [5, 19, 0],
@@ -125,7 +128,7 @@ test.each(documents)(
     const countBlocks = (kind: string) => blocks.filter((block) => block.kind === kind).length
     expect(findMisnumberedLines(blocks)).toEqual([])
     expect(['first_level_title', 'two_level_title', 'third_level_title'].map(countBlocks)).toEqual(
-      expectedCounts[name],
+      expectedCountsByDocument[name],
     )
   },
 )
@@ -134,7 +137,7 @@ test('the lines of a document are numbered the same way in Chinese and English',
   const parseNumbers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, text]) => [
       key,
-      /^\d+(\.\d+)+/.exec(text)?.[0] ?? parseNumber(text)?.[1],
+      /^\d+(\.\d+)+/.exec(text)?.[0] ?? parseNumbering(text)?.[1],
     ])
   for (const { zh, en } of [
     userAgreementTexts(),

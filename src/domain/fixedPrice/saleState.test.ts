@@ -10,9 +10,9 @@ const DAY_SECONDS = 24 * HOUR_SECONDS
 /** Returns the time this many seconds from now, in the format of the server. */
 const serverTimeIn = (seconds: number | null) =>
   seconds === null ? null : dayjs(NOW + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-const createSale = (from: number | null, until: number | null) => ({
-  onSellTime: serverTimeIn(from),
-  offShelvesTime: serverTimeIn(until),
+const createSale = (startsInSeconds: number | null, endsInSeconds: number | null) => ({
+  onSellTime: serverTimeIn(startsInSeconds),
+  offShelvesTime: serverTimeIn(endsInSeconds),
   sold: false,
 })
 
@@ -28,8 +28,8 @@ test.each([
   ['shows no countdown if it has no start time', null, 2 * HOUR_SECONDS, 'running', false],
   ['has ended after its end time, even if it has no start time', null, -1, 'ended', false],
   ['is running if it has neither a start nor an end time', null, null, 'running', false],
-])('a sale %s', (_, from, until, phase, isCountdownShown) => {
-  const product = createSale(from, until)
+])('a sale %s', (_, startsInSeconds, endsInSeconds, phase, isCountdownShown) => {
+  const product = createSale(startsInSeconds, endsInSeconds)
   expect([getPhase(getSaleWindow(product), NOW), showsSaleCountdown(product, NOW)]).toEqual([
     phase,
     isCountdownShown,

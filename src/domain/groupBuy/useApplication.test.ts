@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 
 const MINUTE = 60_000
-const [FIRST_PRODUCT, SECOND_PRODUCT] = [1, 2]
+const [FIRST_PRODUCT_ID, SECOND_PRODUCT_ID] = [1, 2]
 
 /** The applications that the server has received. */
 let applications: { goodsId: number; count: number; boughtTime: string }[] = []
@@ -39,10 +39,10 @@ afterEach(() => void vi.useRealTimers())
 
 test('after a lost reply, tells the user how many shares they have already applied for', async () => {
   mockServer('lost')
-  await applyAfterRestart(FIRST_PRODUCT, 3)
+  await applyAfterRestart(FIRST_PRODUCT_ID, 3)
   mockServer()
-  await applyAfterRestart(SECOND_PRODUCT, 2)
-  await applyAfterRestart(FIRST_PRODUCT, 1)
+  await applyAfterRestart(SECOND_PRODUCT_ID, 2)
+  await applyAfterRestart(FIRST_PRODUCT_ID, 1)
   expect(applications).toMatchObject([{ count: 3 }, { count: 2 }])
   expect(uni.showModal).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ content: expect.stringContaining('您之前申请的3张已提交') as string }),
@@ -51,10 +51,13 @@ test('after a lost reply, tells the user how many shares they have already appli
 
 test('resends a lost application, even if a product with the same name has a later application', async () => {
   mockServer('dropped')
-  await applyAfterRestart(FIRST_PRODUCT, 3)
+  await applyAfterRestart(FIRST_PRODUCT_ID, 3)
   mockServer()
-  await applyAfterRestart(SECOND_PRODUCT, 2)
-  await applyAfterRestart(FIRST_PRODUCT, 3)
-  expect(applications).toMatchObject([{ goodsId: SECOND_PRODUCT }, { goodsId: FIRST_PRODUCT, count: 3 }])
+  await applyAfterRestart(SECOND_PRODUCT_ID, 2)
+  await applyAfterRestart(FIRST_PRODUCT_ID, 3)
+  expect(applications).toMatchObject([
+    { goodsId: SECOND_PRODUCT_ID },
+    { goodsId: FIRST_PRODUCT_ID, count: 3 },
+  ])
   expect(uni.showModal).not.toHaveBeenCalled()
 })

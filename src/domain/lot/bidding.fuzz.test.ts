@@ -30,11 +30,11 @@ import { useLotFeed } from './useLotFeed'
 const FIRST_SEED = Number(process.env.SEED ?? 1)
 const RUNS = Number(process.env.RUNS ?? 200)
 
-type Hook = 'onLoad' | 'onShow' | 'onHide' | 'onUnload'
+type HookName = 'onLoad' | 'onShow' | 'onHide' | 'onUnload'
 /** The lifecycle hooks of the page that is being created. */
-const newPage = vi.hoisted(() => ({ hooks: [] as [Hook, () => void][] }))
+const newPage = vi.hoisted(() => ({ hooks: [] as [HookName, () => void][] }))
 vi.mock('@dcloudio/uni-app', () => {
-  const register = (name: Hook) => (hook: () => void) => void newPage.hooks.push([name, hook])
+  const register = (name: HookName) => (hook: () => void) => void newPage.hooks.push([name, hook])
   return Object.fromEntries(
     (['onLoad', 'onShow', 'onHide', 'onUnload'] as const).map((name) => [name, register(name)]),
   )
@@ -42,10 +42,10 @@ vi.mock('@dcloudio/uni-app', () => {
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
-const START = Date.UTC(2026, 0, 1, 12)
+const START_TIME = Date.UTC(2026, 0, 1, 12)
 const LOT_PAGE = '/pages/auction/auction'
-const USER = 1
-const OTHER_BIDDER = 2
+const USER_ID = 1
+const OTHER_BIDDER_ID = 2
 const BID_INCREMENT = 10
 /** A user who reads a new amount needs at least this time to tap the button. */
 const REACTION_MS = 400
@@ -90,7 +90,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   // removes the state of the previous simulation, so that each simulation depends only on its seed
   vi.useRealTimers()
-  vi.useFakeTimers({ now: START })
+  vi.useFakeTimers({ now: START_TIME })
   syncServerTime({ date: new Date().toUTCString() }, Date.now())
   resetTapThrottle(`${LOT_PAGE} bid`)
   for (const key of ['objData', 'messType']) uni.removeStorageSync(key)
@@ -99,15 +99,15 @@ async function simulate(seed: number): Promise<string[]> {
   const startedAt = performance.now()
   /** The phone's timers stop while it sleeps, but the server's clock doesn't. */
   let sleptMs = 0
-  const serverNow = () => START + performance.now() - startedAt + sleptMs
+  const serverNow = () => START_TIME + performance.now() - startedAt + sleptMs
   const formatTime = (ms: number) => toServerDate(ms).format('YYYY-MM-DD HH:mm:ss')
 
   const createLot = (id: number, startingPrice: number): Lot => {
-    const endsAt = START + (happens(0.5) ? 10 * SECOND + random() * MINUTE : 60 * MINUTE)
+    const endsAt = START_TIME + (happens(0.5) ? 10 * SECOND + random() * MINUTE : 60 * MINUTE)
     return { id, startingPrice, endsAt: Math.floor(endsAt / SECOND) * SECOND, bids: [] }
   }
   const lots = [createLot(77, 100), createLot(78, 705)]
-  const getMinimum = ({ bids, startingPrice }: Lot) =>
+  const getMinimumBid = ({ bids, startingPrice }: Lot) =>
     bids.length ? bids[0].bidPrice + BID_INCREMENT : startingPrice
   const hasEnded = ({ endsAt }: Lot) => serverNow() >= endsAt
   const toBidList = ({ bids }: Lot) => ({ count: bids.length, records: bids })
@@ -122,7 +122,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   let lastBidId = 0
   function placeBid(lot: Lot, userId: number, bidPrice: number) {
-    if (hasEnded(lot) || lot.bids[0]?.userId === userId || bidPrice < getMinimum(lot))
+    if (hasEnded(lot) || lot.bids[0]?.userId === userId || bidPrice < getMinimumBid(lot))
       return { errno: 900, errmsg: '出价失败' }
     const [acceptedAt, bidTime] = [serverNow(), formatTime(serverNow())]
     const bid = { id: ++lastBidId, userId, bidPrice, bidTime, bidUserName: `${userId}`, acceptedAt }
@@ -133,23 +133,25 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** Returns a function that delivers messages late, and nearly always in order. */
   function createChannel() {
-    let lastArrival = 0
+    let lastArrivalTime = 0
     return (deliver: () => void) => {
       // the server has several threads, so a message can overtake earlier ones
       if (!isNetworkReliable && happens(0.05)) return void setTimeout(deliver, getLatency())
-      lastArrival = Math.max(lastArrival, performance.now() + getLatency())
-      setTimeout(deliver, lastArrival - performance.now())
+      lastArrivalTime = Math.max(lastArrivalTime, performance.now() + getLatency())
+      setTimeout(deliver, lastArrivalTime - performance.now())
     }
   }
 
   uni.connectSocket = (() => {
     const listeners: Record<string, (event: object) => void> = {}
-    const [toServer, toPhone] = [createChannel(), createChannel()]
+    const [deliverToServer, deliverToPhone] = [createChannel(), createChannel()]
     const connection: Connection = {
       rooms: new Set(),
       isDead: false,
       send: (type, data) =>
-        toPhone(() => connection.isDead || listeners.onMessage({ data: JSON.stringify({ type, data }) })),
+        deliverToPhone(
+          () => connection.isDead || listeners.onMessage({ data: JSON.stringify({ type, data }) }),
+        ),
       drop() {
         connection.isDead = true
         listeners.onClose({})
@@ -165,7 +167,7 @@ async function simulate(seed: number): Promise<string[]> {
       connection.send(SocketMessageType.newBid, lot.bids[0] ?? startingPrice)
       connection.send(SocketMessageType.bidList, toBidList(lot))
     }
-    toPhone(() => {
+    deliverToPhone(() => {
       connections.push(connection)
       listeners.onOpen({})
     })
@@ -174,9 +176,10 @@ async function simulate(seed: number): Promise<string[]> {
       ...Object.fromEntries(
         ['onOpen', 'onMessage', 'onClose', 'onError'].map((event) => [event, listenTo(event)]),
       ),
-      send: ({ data }: { data: string }) => toServer(() => connection.isDead || receive(JSON.parse(data))),
+      send: ({ data }: { data: string }) =>
+        deliverToServer(() => connection.isDead || receive(JSON.parse(data))),
       // messages that were sent before the connection was closed still arrive
-      close: () => toServer(() => (connections = connections.filter((other) => other !== connection))),
+      close: () => deliverToServer(() => (connections = connections.filter((other) => other !== connection))),
     }
   }) as never
 
@@ -186,7 +189,7 @@ async function simulate(seed: number): Promise<string[]> {
       deposit: 0,
       increaseRate: BID_INCREMENT,
       startingPrice: lot.startingPrice,
-      startTime: formatTime(START - MINUTE),
+      startTime: formatTime(START_TIME - MINUTE),
       endTime: formatTime(lot.endsAt),
     }
     const auction_info = { server_time: serverNow(), auction, bid_records: toBidList(lot) }
@@ -200,7 +203,7 @@ async function simulate(seed: number): Promise<string[]> {
     function getReply(): object {
       if (url === apiTable.GoodsDetail) return getDetails(findLot((data as { id: number }).id))
       if (!sentBid) return { errno: 0, data: {} }
-      const reply = placeBid(sentBid.lot, USER, sentBid.amount)
+      const reply = placeBid(sentBid.lot, USER_ID, sentBid.amount)
       sentBid.isAccepted = reply.errno === 0
       return reply
     }
@@ -239,11 +242,11 @@ async function simulate(seed: number): Promise<string[]> {
       }
     })!
     const { hooks } = newPage
-    const run = (name: Hook) => hooks.forEach(([hookName, hook]) => hookName === name && hook())
-    run('onLoad')
+    const runHooks = (name: HookName) => hooks.forEach(([hookName, hook]) => hookName === name && hook())
+    runHooks('onLoad')
     void page.feed.loadDetails()
-    const close = () => (run('onUnload'), scope.stop())
-    return { ...page, lot, run, close, shownAt: 0, sentBid: undefined as SentBid | undefined }
+    const close = () => (runHooks('onUnload'), scope.stop())
+    return { ...page, lot, runHooks, close, shownAt: 0, sentBid: undefined as SentBid | undefined }
   }
   type Page = ReturnType<typeof createPage>
 
@@ -254,20 +257,20 @@ async function simulate(seed: number): Promise<string[]> {
   function show() {
     isVisible = true
     getPage().shownAt = serverNow()
-    getPage().run('onShow')
+    getPage().runHooks('onShow')
   }
   function hide() {
     isVisible = false
-    getPage().run('onHide')
+    getPage().runHooks('onHide')
   }
   function openOtherLot() {
     const previousPage = pages.at(-1)
     pages.push(createPage(lots.find((lot) => lot !== previousPage?.lot)!))
     // browsers and phones differ in whether the previous page is hidden before or after the new page is shown
     const hidesFirst = happens(0.5)
-    if (hidesFirst) previousPage?.run('onHide')
+    if (hidesFirst) previousPage?.runHooks('onHide')
     show()
-    if (!hidesFirst) previousPage?.run('onHide')
+    if (!hidesFirst) previousPage?.runHooks('onHide')
   }
   function goBack() {
     if (pages.length < 2) return
@@ -282,19 +285,20 @@ async function simulate(seed: number): Promise<string[]> {
     const belongsToLot = (price: number) => price % BID_INCREMENT === lot.startingPrice % BID_INCREMENT
     if (!belongsToLot(currentPrice)) violations.add(`price of the other lot: ${currentPrice}`)
     if (!bids.every(({ bidPrice }) => belongsToLot(bidPrice))) violations.add('bid of the other lot')
-    const isWinner = lot.bids[0]?.userId === USER
-    const result = { won: true, lost: false }[feed.bidStatus.value as string]
-    if (result !== undefined && (result !== isWinner || !hasEnded(lot))) violations.add('wrong result')
+    const isWinner = lot.bids[0]?.userId === USER_ID
+    const isShownAsWinner = { won: true, lost: false }[feed.bidStatus.value as string]
+    if (isShownAsWinner !== undefined && (isShownAsWinner !== isWinner || !hasEnded(lot)))
+      violations.add('wrong result')
 
     const overdueBid = lot.bids.find(({ acceptedAt }) => acceptedAt < serverNow() - MAX_PRICE_AGE_MS)
-    const isOverdue =
+    const isPriceOverdue =
       overdueBid && shownAt < serverNow() - MAX_PRICE_AGE_MS && overdueBid.bidPrice > currentPrice
-    if (isOverdue && !feed.isOffline.value) violations.add('old price without an offline notice')
-    if (highestBidderId === USER && !lot.bids.some(({ userId }) => userId === USER))
+    if (isPriceOverdue && !feed.isOffline.value) violations.add('old price without an offline notice')
+    if (highestBidderId === USER_ID && !lot.bids.some(({ userId }) => userId === USER_ID))
       violations.add('shown as highest bidder without a bid')
 
     const acceptedAmount = Number(bidding.acceptedAmount.replace(/,/g, ''))
-    const isAccepted = lot.bids.some((bid) => bid.userId === USER && bid.bidPrice === acceptedAmount)
+    const isAccepted = lot.bids.some((bid) => bid.userId === USER_ID && bid.bidPrice === acceptedAmount)
     if (bidding.isSuccessShown && !isAccepted) violations.add('rejected bid shown as accepted')
     if (bidding.isFailureShown && sentBid?.isAccepted) violations.add('accepted bid shown as failed')
   }
@@ -325,7 +329,7 @@ async function simulate(seed: number): Promise<string[]> {
     if (!bidding.pendingText) page.sentBid = undefined
     void bidding.confirmBid()
   }
-  const letOtherBidderBid = (lot: Lot) => placeBid(lot, OTHER_BIDDER, getMinimum(lot))
+  const letOtherBidderBid = (lot: Lot) => placeBid(lot, OTHER_BIDDER_ID, getMinimumBid(lot))
   function sleep(ms: number) {
     sleptMs += ms
     vi.setSystemTime(Date.now() + ms)
@@ -349,7 +353,7 @@ async function simulate(seed: number): Promise<string[]> {
     () => connections.forEach((connection) => (connection.isDead = true)),
   ]
 
-  session.start({ userInfo: { userId: USER }, token: 'token' })
+  session.start({ userInfo: { userId: USER_ID }, token: 'token' })
   connectSocket('token')
   openOtherLot()
   for (let step = 0; step < 20; step++) {

@@ -110,7 +110,7 @@ describe('state of a lot', () => {
       applyBid(loadLot(START, [], { increaseRate: 0.1 }), createBid(1.2)),
       { currentPrice: 1.2, bidAmount: 1.3 },
     ],
-  ])('%s', (_, lot, expected) => expect(lot).toMatchObject(expected))
+  ])('%s', (_, lot, expectedFields) => expect(lot).toMatchObject(expectedFields))
 
   test('takes the price from a bid list that arrives before the message about its latest bid', () => {
     const bids = [createBid(1200, OTHER_BIDDER), createBid(1100)]
@@ -128,8 +128,8 @@ describe('state of a lot', () => {
 
   test('does not lower the price after a stale reply', () => {
     const updatedLot = applyBid(lot, createBid(1500))
-    const afterStaleReply = applyDetails(updatedLot, createAuctionInfo(START + SECOND, [createBid(1100)]))
-    expect(afterStaleReply).toMatchObject({ currentPrice: 1500, bidAmount: 1600, bidCount: 2 })
+    const lotAfterStaleReply = applyDetails(updatedLot, createAuctionInfo(START + SECOND, [createBid(1100)]))
+    expect(lotAfterStaleReply).toMatchObject({ currentPrice: 1500, bidAmount: 1600, bidCount: 2 })
     expect(applyAcceptedBid(updatedLot, 1400, OTHER_BIDDER)).toMatchObject({
       currentPrice: 1500,
       highestBidderId: BIDDER,
@@ -142,14 +142,14 @@ describe('state of a lot', () => {
 
   test('ignores only the socket messages that are older than the last reply', () => {
     const reloadedLot = applyDetails(lot, createAuctionInfo(START + SECOND, [createBid(1500, OTHER_BIDDER)]))
-    const afterStaleBids = [createBid(1100), createBid(1200, null), createBid(0)].reduce(
+    const lotAfterStaleBids = [createBid(1100), createBid(1200, null), createBid(0)].reduce(
       applyBid,
       reloadedLot,
     )
-    expect(applyBidList(afterStaleBids, { count: 1, records: [createBid(1400)] })).toBe(reloadedLot)
-    const afterOwnBid = applyAcceptedBid(reloadedLot, 1600, OTHER_BIDDER)
-    expect(applyBid(afterOwnBid, createBid(1550))).toBe(afterOwnBid)
-    expect(applyBid(afterOwnBid, createBid(1700))).toMatchObject({
+    expect(applyBidList(lotAfterStaleBids, { count: 1, records: [createBid(1400)] })).toBe(reloadedLot)
+    const lotAfterAcceptedBid = applyAcceptedBid(reloadedLot, 1600, OTHER_BIDDER)
+    expect(applyBid(lotAfterAcceptedBid, createBid(1550))).toBe(lotAfterAcceptedBid)
+    expect(applyBid(lotAfterAcceptedBid, createBid(1700))).toMatchObject({
       currentPrice: 1700,
       highestBidderId: BIDDER,
       bidAmount: 1800,
@@ -230,15 +230,15 @@ test('asks for the deposit of a lot even if the amount of the deposit is unknown
 })
 
 test('shows a countdown only if the lot was loaded less than a day before its end', () => {
-  const endsInTwoDays = { endTime: '2026-05-03 20:00:00' }
-  const lot = loadLot(START, [], endsInTwoDays)
+  const twoDayAuction = { endTime: '2026-05-03 20:00:00' }
+  const lot = loadLot(START, [], twoDayAuction)
   const thirtyHoursLater = START + 30 * HOUR
   expect([getLotPhase(lot, thirtyHoursLater), getTimeLeft(lot, thirtyHoursLater)]).toEqual([
     'running',
     undefined,
   ])
   expect(
-    getTimeLeft(applyDetails(lot, createAuctionInfo(thirtyHoursLater, [], endsInTwoDays)), thirtyHoursLater),
+    getTimeLeft(applyDetails(lot, createAuctionInfo(thirtyHoursLater, [], twoDayAuction)), thirtyHoursLater),
   ).toEqual(['18', '00', '00'])
   expect(getLotPhase(lot, START + 48 * HOUR)).toBe('ended')
 })

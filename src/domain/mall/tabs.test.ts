@@ -75,13 +75,13 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     1,
     'reLaunch /zefDANFT/pages/center/center',
   ],
-])('openTab %s', (_, tabBarVariant, mall, selectedIndex, tappedIndex, expected) => {
-  let openedUrl: string | undefined
+])('openTab %s', (_, tabBarVariant, mall, selectedIndex, tappedIndex, expectedNavigation) => {
+  let navigation: string | undefined
   for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
-    Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (openedUrl = `${method} ${url}`)) })
+    Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (navigation = `${method} ${url}`)) })
   storeTabs()
   openTab(tabBarStyles[tabBarVariant], getTabs(mall)[tappedIndex], tappedIndex, selectedIndex)
-  expect(openedUrl).toBe(expected)
+  expect(navigation).toBe(expectedNavigation)
 })
 
 test('openTab selects the tapped tab in the ancient-art mall', () => {
@@ -114,7 +114,7 @@ test.each([
     1,
     1,
   ],
-])('findTabIndex %s', (_, mall, route, defaultIndex, index) => {
+])('findTabIndex %s', (_, mall, route, defaultIndex, tabIndex) => {
   storeTabs()
-  expect(findTabIndex(getTabs(mall), route, defaultIndex)).toBe(index)
+  expect(findTabIndex(getTabs(mall), route, defaultIndex)).toBe(tabIndex)
 })

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import { createCertificateUrl, extractSignature, fitIntoArea } from './certificate'
 
-const area = { x: 0, y: 15, width: 375, height: 340 }
+const availableArea = { x: 0, y: 15, width: 375, height: 340 }
 
 test.each([
   ['a landscape picture to the width', [750, 500], { x: 0, y: 60, width: 375, height: 250 }],
   ['a nearly square landscape picture to the width', [375, 350], { x: 0, y: 10, width: 375, height: 350 }],
   ['a portrait picture to the height', [500, 1000], { x: 102.5, y: 15, width: 170, height: 340 }],
   ['a square picture to the shorter side', [600, 600], { x: 17.5, y: 15, width: 340, height: 340 }],
-])('scales %s of the certificate', (_, [width, height], expected) => {
-  expect(fitIntoArea(area, { width, height })).toEqual(expected)
+])('scales %s of the certificate', (_, [width, height], expectedArea) => {
+  expect(fitIntoArea(availableArea, { width, height })).toEqual(expectedArea)
 })
 
 test('scales a square picture to the width of a portrait area', () => {

@@ -8,24 +8,26 @@ const createSummary = (type: number, count: number, title = 'new') =>
 
 it('updates the number of unread notices of each type with each server response', () => {
   const { system, community, logistics } = NoticeType
-  const firstCounts = mergeUnreadNotices([
+  const unreadAfterFirstReply = mergeUnreadNotices([
     createSummary(system, 3),
     createSummary(logistics, 1),
     createSummary(3, 9),
   ])
-  expect([system, community, logistics].map((type) => firstCounts[type].count)).toEqual([3, 0, 1])
-  expect(Object.keys(firstCounts)).toHaveLength(3)
-  const secondCounts = mergeUnreadNotices(
+  expect([system, community, logistics].map((type) => unreadAfterFirstReply[type].count)).toEqual([3, 0, 1])
+  expect(Object.keys(unreadAfterFirstReply)).toHaveLength(3)
+  const unreadAfterSecondReply = mergeUnreadNotices(
     [createSummary(system, 5, 'old'), createSummary(system, 2, 'last')],
-    firstCounts,
+    unreadAfterFirstReply,
   )
-  expect(secondCounts[system]).toEqual({ count: 2, title: 'last' })
-  expect(secondCounts[logistics].count).toBe(1)
-  expect(mergeUnreadNotices([{ type: system, count: 0, message: null }], secondCounts)[system]).toEqual({
+  expect(unreadAfterSecondReply[system]).toEqual({ count: 2, title: 'last' })
+  expect(unreadAfterSecondReply[logistics].count).toBe(1)
+  expect(
+    mergeUnreadNotices([{ type: system, count: 0, message: null }], unreadAfterSecondReply)[system],
+  ).toEqual({
     count: 0,
     title: '',
   })
-  expect(mergeUnreadNotices([], secondCounts)[system].count).toBe(0)
+  expect(mergeUnreadNotices([], unreadAfterSecondReply)[system].count).toBe(0)
 })
 
 it('returns an empty object for a notice with invalid JSON', () => {
@@ -47,6 +49,6 @@ it.each([
     '付款成功',
     '/culCreation/pages/allOrder/allOrder',
   ],
-])('a system notice opens %s', (_, link, title, target) => {
-  expect(getSystemNoticePath({ link, title })).toBe(target)
+])('a system notice opens %s', (_, link, title, pagePath) => {
+  expect(getSystemNoticePath({ link, title })).toBe(pagePath)
 })

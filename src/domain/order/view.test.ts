@@ -109,15 +109,15 @@ test.each([
     'pay',
   ],
   ['shows no payment deadline once the order is paid', 207, OrderType.fixedPrice, undefined, false],
-] as const)('%s', (_, status, orderType, timeToPay, isCountdownShown, allowedAction?: 'pay') => {
+] as const)('%s', (_, status, orderType, msToPay, isCountdownShown, allowedAction?: 'pay') => {
   const newOrder = createOrder({
     status,
     orderType,
     addTime: '2026-05-01 20:00:00',
     allowedActions: allowedAction && [allowedAction],
   })
-  expect(getPaymentTimeLeft(newOrder, orderTime)).toBe(timeToPay)
-  expect(getPaymentTimeLeft(newOrder, orderTime + 300_000_000)).toBe(timeToPay && 0)
+  expect(getPaymentTimeLeft(newOrder, orderTime)).toBe(msToPay)
+  expect(getPaymentTimeLeft(newOrder, orderTime + 300_000_000)).toBe(msToPay && 0)
   expect(showsDeadline(newOrder)).toBe(isCountdownShown)
 })
 
@@ -187,9 +187,9 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
 })
 
 test('shows the amount due until the order is paid, and then the amount paid', () => {
-  const price = { actualPrice: 950, goodsPrice: 1000 }
-  expect(getOrderAmount(price, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
-  expect([getOrderAmount(price, [], false), getOrderAmount(price, [], true)]).toEqual([950, 1000])
+  const prices = { actualPrice: 950, goodsPrice: 1000 }
+  expect(getOrderAmount(prices, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
+  expect([getOrderAmount(prices, [], false), getOrderAmount(prices, [], true)]).toEqual([950, 1000])
 })
 
 test('hides the status notice while a refund is in progress', () => {
@@ -208,8 +208,8 @@ test('shows the first specification of an ordered product, unless it is "standar
 })
 
 test('shows whether the buyer pays for the shipping of all products, of some or of none', () => {
-  const notes = [[true, true], [true, false], [false]].map((flags) =>
-    getShippingNote(flags.map((freeShipping) => ({ freeShipping }))),
+  const shippingNotes = [[true, true], [true, false], [false]].map((freeShippingFlags) =>
+    getShippingNote(freeShippingFlags.map((freeShipping) => ({ freeShipping }))),
   )
-  expect(notes).toEqual([undefined, 'some', 'all'])
+  expect(shippingNotes).toEqual([undefined, 'some', 'all'])
 })

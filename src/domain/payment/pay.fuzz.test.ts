@@ -28,11 +28,11 @@ vi.mock('@/platform/payment', () => ({
 }))
 
 const MINUTE = 60_000
-const START = Date.UTC(2026, 0, 1, 12)
+const START_TIME = Date.UTC(2026, 0, 1, 12)
 
 /** The app's modules, loaded once for each start of the app, because a restart loses everything in memory. */
 const appInstances: Awaited<ReturnType<typeof loadApp>>[] = []
-let currentInstance = 0
+let currentInstanceIndex = 0
 
 async function loadApp() {
   vi.resetModules()
@@ -114,8 +114,8 @@ interface Tap {
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
 function ignoreAfterRestart<Values extends unknown[]>(callback: (...values: Values) => unknown) {
-  const instance = currentInstance
-  return (...values: Values) => void (instance === currentInstance && callback(...values))
+  const instanceIndex = currentInstanceIndex
+  return (...values: Values) => void (instanceIndex === currentInstanceIndex && callback(...values))
 }
 
 /**
@@ -151,7 +151,7 @@ async function simulate(seed: number): Promise<string[]> {
   const idsShownAsPaid = new Set<unknown>()
   let isPaymentAppOpen = false
 
-  const getCurrentApp = () => appInstances[currentInstance]
+  const getCurrentApp = () => appInstances[currentInstanceIndex]
   const getSignedInUserId = () => getCurrentApp().session.user.userId
   function signIn(userId: number) {
     const token = `${userId} ${userIdsByToken.size}`
@@ -159,16 +159,16 @@ async function simulate(seed: number): Promise<string[]> {
     getCurrentApp().session.start({ userInfo: { userId }, token })
   }
 
-  const getDateHeader = () => ({ date: new Date(START + now()).toUTCString() })
+  const getDateHeader = () => ({ date: new Date(START_TIME + now()).toUTCString() })
 
   // removes the state of the previous simulation, so that each simulation depends only on its seed
   vi.useRealTimers()
-  vi.useFakeTimers({ now: START })
+  vi.useFakeTimers({ now: START_TIME })
   schedule = setTimeout
   vi.stubGlobal('setTimeout', (callback: () => void, ms: number) =>
     schedule(ignoreAfterRestart(callback), ms),
   )
-  currentInstance = 0
+  currentInstanceIndex = 0
   for (const { session, syncServerTime } of appInstances) {
     session.clearExpired()
     syncServerTime(getDateHeader(), Date.now())
@@ -228,10 +228,10 @@ async function simulate(seed: number): Promise<string[]> {
   })
 
   function replyTo(url: string, data: object, userId: number): object {
-    const isFor = (path: string) => url.startsWith(path)
+    const isRequestTo = (path: string) => url.startsWith(path)
     const product = findById(products, url, data)!
-    if (isFor('price/')) return createSuccessReply(product.price)
-    if (isFor('buy/')) {
+    if (isRequestTo('price/')) return createSuccessReply(product.price)
+    if (isRequestTo('buy/')) {
       if (isOwned(product)) return createRejection()
       return createSuccessReply(
         (product.kind === 'order' && happens(0.5) ? addSellerOrders : addPayable)(product).id,
@@ -246,12 +246,13 @@ async function simulate(seed: number): Promise<string[]> {
     const payable = findById(payables, url, data)!
     // without an order, the current price is charged
     if (kindsWithoutOrder.includes(payable.product.kind)) payable.amount = payable.product.price
-    if (url === apiTable.OrderPrepay || isFor(apiTable.AuctionPrepayDeposit)) return prepay(payable)
-    if (isFor(apiTable.appraisalPrepay)) return prepay(payable, 700)
-    if (isFor(apiTable.depositPay)) return prepay(payable, hasEnded(payable.product) ? 700 : 906)
-    if (isFor(apiTable.AuctionHasAuctionRight) || isFor(apiTable.getTakeRight))
+    if (url === apiTable.OrderPrepay || isRequestTo(apiTable.AuctionPrepayDeposit)) return prepay(payable)
+    if (isRequestTo(apiTable.appraisalPrepay)) return prepay(payable, 700)
+    if (isRequestTo(apiTable.depositPay)) return prepay(payable, hasEnded(payable.product) ? 700 : 906)
+    if (isRequestTo(apiTable.AuctionHasAuctionRight) || isRequestTo(apiTable.getTakeRight))
       return isPaid(payable) && !hasEnded(payable.product) ? createSuccessReply(null) : createRejection(901)
-    if (isFor(apiTable.appraisalGet)) return createSuccessReply({ payId: isPaid(payable) ? 'paid' : '' })
+    if (isRequestTo(apiTable.appraisalGet))
+      return createSuccessReply({ payId: isPaid(payable) ? 'paid' : '' })
     if (url !== apiTable.OrderDetail) throw new Error(`no reply defined for ${url}`)
     if (payable.sellerOrders) return createRejection()
     return createSuccessReply({ orderInfo: toOrderInfo(payable) })
@@ -260,22 +261,22 @@ async function simulate(seed: number): Promise<string[]> {
   uni.request = (({ url, data = {}, header, success, fail }: UniApp.RequestOptions) => {
     if (!taps.length) violations.push(`request without a tap: ${url}`)
     const [onReply, onFail] = [ignoreAfterRestart(success!), ignoreAfterRestart(fail!)]
-    const outcome = random()
+    const randomOutcome = random()
     const userId = userIdsByToken.get((header as Record<string, string>)['X-Qvr-Token'])
 
     void (async () => {
       await pause(randomDelay(8000))
       const send = (reply: object) =>
         onReply({ statusCode: 200, header: getDateHeader(), data: reply } as never)
-      if (outcome > 0.95) return send({ errno: 502 })
-      if (outcome > 0.9) return onFail({ errMsg: 'request:fail' })
-      if (outcome > 0.89 || !userId) return send({ errno: 501 })
+      if (randomOutcome > 0.95) return send({ errno: 502 })
+      if (randomOutcome > 0.9) return onFail({ errMsg: 'request:fail' })
+      if (randomOutcome > 0.89 || !userId) return send({ errno: 501 })
       const reply = replyTo(url, data as object, userId)
       const repliedAt = now()
       // the network sometimes delivers a request twice
-      if (outcome > 0.85) replyTo(url, data as object, userId)
-      await pause(randomDelay(outcome > 0.7 ? MINUTE : 4000))
-      if (outcome > 0.8 && outcome < 0.85) return onFail({ errMsg: 'request:fail' })
+      if (randomOutcome > 0.85) replyTo(url, data as object, userId)
+      await pause(randomDelay(randomOutcome > 0.7 ? MINUTE : 4000))
+      if (randomOutcome > 0.8 && randomOutcome < 0.85) return onFail({ errMsg: 'request:fail' })
       const payable = findById(payables, url, data as object)
       if (payable) payable.checkedAt = repliedAt
       send(reply)
@@ -332,10 +333,10 @@ async function simulate(seed: number): Promise<string[]> {
       openedPayables.add(bill.payable)
       isPaymentAppOpen = true
       const payOrCancel = ignoreAfterRestart(() => {
-        const outcome = random()
-        const isCharged = outcome < 0.7 && charge(bill)
+        const randomOutcome = random()
+        const isCharged = randomOutcome < 0.7 && charge(bill)
         isPaymentAppOpen = false
-        resolve(isCharged && outcome < 0.4)
+        resolve(isCharged && randomOutcome < 0.4)
       })
       schedule(payOrCancel, randomDelay(2 * MINUTE))
     })
@@ -460,7 +461,7 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   function restartApp() {
-    currentInstance++
+    currentInstanceIndex++
     isPaymentAppOpen = false
     taps = []
   }
@@ -478,7 +479,7 @@ async function simulate(seed: number): Promise<string[]> {
         await pause(randomDelay(MINUTE))
       }
       if (!getCurrentApp().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
-      if (happens(0.1)) vi.setSystemTime(START + now() + Math.round((random() - 0.5) * 40 * MINUTE))
+      if (happens(0.1)) vi.setSystemTime(START_TIME + now() + Math.round((random() - 0.5) * 40 * MINUTE))
       if (happens(0.3)) payOnOtherPhone()
       if (happens(0.2)) cancelOrder()
 
@@ -493,9 +494,9 @@ async function simulate(seed: number): Promise<string[]> {
 
   signIn(userIds[0])
   if (happens(0.5)) schedule(restartApp, random() * 15 * MINUTE)
-  const usage = useApp()
+  const simulation = useApp()
   await vi.runAllTimersAsync()
-  await usage
+  await simulation
   return violations
 }
 

@@ -9,7 +9,7 @@ vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
 
 /** Data in the server's reply to a prepay request. */
-const data = {
+const prepayData = {
   appId: 'app',
   partnerId: 'partner',
   prepayId: 'prepay id',
@@ -18,8 +18,8 @@ const data = {
   timeStamp: '1700000000',
   sign: 'signature',
 }
-/** What the payment app gets: `data` with the field names of WeChat Pay. */
-const wxOrder = {
+/** What the payment app gets: `prepayData` with the field names of WeChat Pay. */
+const wechatPayParameters = {
   appid: 'app',
   partnerid: 'partner',
   prepayid: 'prepay id',
@@ -28,11 +28,11 @@ const wxOrder = {
   timestamp: '1700000000',
   sign: 'signature',
 }
-const prepayReply = { errno: 0, data }
-const rejection = { errno: 700, errmsg: '订单已关闭', data }
+const prepayReply = { errno: 0, data: prepayData }
+const rejectionReply = { errno: 700, errmsg: '订单已关闭', data: prepayData }
 
 const MINUTE = 60_000
-const noReply = () => Promise.reject('timeout')
+const failWithoutReply = () => Promise.reject('timeout')
 
 const requestPrepay = vi.fn<PaymentKind['requestPrepay']>()
 const isPaid = vi.fn<NonNullable<PaymentKind['isPaid']>>()
@@ -88,8 +88,8 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test.each([
-  ['WeChat Pay by default', undefined, prepayReply, ['wxpay', wxOrder]],
-  ['WeChat Pay if the user has chosen it', 'wx', prepayReply, ['wxpay', wxOrder]],
+  ['WeChat Pay by default', undefined, prepayReply, ['wxpay', wechatPayParameters]],
+  ['WeChat Pay if the user has chosen it', 'wx', prepayReply, ['wxpay', wechatPayParameters]],
   [
     'Alipay if the reply has `success: true`, although errno is not 0',
     'ali',
@@ -111,19 +111,19 @@ test.each([
 })
 
 test.each<[string, () => Promise<unknown>, boolean | undefined, string]>([
-  ['the server rejects the payment', async () => rejection, undefined, '7 订单已关闭'],
+  ['the server rejects the payment', async () => rejectionReply, undefined, '7 订单已关闭'],
   ['nothing is left to pay', async () => ({ errno: 734, data: null }), undefined, '7 settled'],
-  ['the prepay request gets no reply', noReply, true, '7 no reply'],
+  ['the prepay request gets no reply', failWithoutReply, true, '7 no reply'],
   ['the reply contains no payment data', async () => ({ errno: 0, data: null }), undefined, '7 no reply'],
   [
     'the reply for WeChat Pay has an error code, even with `success: true`',
-    async () => ({ errno: 700, success: true, data }),
+    async () => ({ errno: 700, success: true, data: prepayData }),
     false,
     '7 no reply',
   ],
-])('does not open the payment app if %s', async (_, reply, paid, outcome) => {
-  requestPrepay.mockImplementation(reply as never)
-  isPaid.mockResolvedValue(paid)
+])('does not open the payment app if %s', async (_, sendPrepayReply, isPaidOnServer, outcome) => {
+  requestPrepay.mockImplementation(sendPrepayReply as never)
+  isPaid.mockResolvedValue(isPaidOnServer)
   await run(flow, 7)
   expect(outcomes).toEqual([outcome])
   expect(requestPayment).not.toHaveBeenCalled()
@@ -143,10 +143,10 @@ describe('payment without a reported success', () => {
       [async () => undefined],
       '7 unconfirmed',
     ],
-    ['shows the payment as unconfirmed if the server does not reply', [noReply], '7 unconfirmed'],
+    ['shows the payment as unconfirmed if the server does not reply', [failWithoutReply], '7 unconfirmed'],
     [
       'shows the payment as unconfirmed if only the first of two status requests gets a reply',
-      [async () => false, noReply],
+      [async () => false, failWithoutReply],
       '7 unconfirmed',
     ],
   ])('%s', async (_, replies, outcome) => {
@@ -173,7 +173,14 @@ describe('repeated payment for the same thing', () => {
     isPaid.mockResolvedValueOnce(undefined).mockResolvedValueOnce(undefined)
   }
   test.each<
-    [question: string, condition: string, PaymentKind, (() => void)[], pauseMs: number, questions: number]
+    [
+      behaviour: string,
+      condition: string,
+      PaymentKind,
+      (() => void)[],
+      pauseMs: number,
+      questionCount: number,
+    ]
   >([
     ['asks for confirmation', 'the payment app has reported a success', couponKind, [mockSuccess], 0, 1],
     [
@@ -216,7 +223,7 @@ describe('repeated payment for the same thing', () => {
       11 * MINUTE,
       0,
     ],
-  ])('%s if %s', async (_, _condition, kind, earlierOutcomes, pauseMs, questions) => {
+  ])('%s if %s', async (_, _condition, kind, earlierOutcomes, pauseMs, questionCount) => {
     const showModal = answerQuestions(true)
     for (const mockOutcome of earlierOutcomes) {
       mockOutcome()
@@ -224,11 +231,11 @@ describe('repeated payment for the same thing', () => {
     }
     await vi.advanceTimersByTimeAsync(pauseMs)
     await run({ ...flow, kind }, 7)
-    expect(showModal).toHaveBeenCalledTimes(questions)
+    expect(showModal).toHaveBeenCalledTimes(questionCount)
     expect(requestPayment).toHaveBeenCalledTimes(earlierOutcomes.length + 1)
     // the app asks no question before a payment with another id
     await run({ ...flow, kind }, 8)
-    expect(showModal).toHaveBeenCalledTimes(questions)
+    expect(showModal).toHaveBeenCalledTimes(questionCount)
   })
 
   test('does not open the payment app if the user chooses to wait for the earlier payment', async () => {
@@ -280,7 +287,7 @@ describe('creating an order before the payment', () => {
     await run(orderFlow, purchase)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run(orderFlow, { ...purchase })
-    requestPrepay.mockResolvedValueOnce(rejection)
+    requestPrepay.mockResolvedValueOnce(rejectionReply)
     await run(orderFlow, purchase)
     await run(orderFlow, purchase)
     expect(outcomes).toEqual(['31 no reply', '31 failed', '32 paid', '33 paid'])
@@ -290,7 +297,7 @@ describe('creating an order before the payment', () => {
   test('shows the order as paid after the next tap if the money has arrived since', async () => {
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run(orderFlow, purchase)
-    requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data })
+    requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
     isPaid.mockResolvedValueOnce(true)
     await run(orderFlow, purchase)
     // the user buys the same thing once more
@@ -314,14 +321,14 @@ describe('creating an order before the payment', () => {
   })
 
   test('places only one order if the user returns to the page and taps again before the reply', async () => {
-    const sendReply: ((reply: object) => void)[] = []
-    placeOrder.mockImplementation(() => new Promise((resolve) => sendReply.push(resolve)))
+    const replyFunctions: ((reply: object) => void)[] = []
+    placeOrder.mockImplementation(() => new Promise((resolve) => replyFunctions.push(resolve)))
     const firstPayment = pay(orderFlow, purchase)
     await vi.advanceTimersByTimeAsync(0)
     leavePage()
     const secondPayment = pay(orderFlow, purchase)
     await vi.advanceTimersByTimeAsync(0)
-    for (const send of sendReply) send({ errno: 0, data: 7 })
+    for (const send of replyFunctions) send({ errno: 0, data: 7 })
     await Promise.all([firstPayment, secondPayment])
     expect(outcomes.sort()).toEqual(['7 abandoned', '7 paid'])
     expect(placeOrder).toHaveBeenCalledOnce()
@@ -338,7 +345,7 @@ describe('creating an order before the payment', () => {
       () => Promise.reject({ errno: 700, reason: '系统维护' }),
       '系统维护',
     ],
-    ['the request for the current price gets no reply', noReply, 'no reply'],
+    ['the request for the current price gets no reply', failWithoutReply, 'no reply'],
   ])('places no order if %s', async (_, loadPrice, outcome) => {
     fetchPrice.mockImplementationOnce(loadPrice)
     await run(pricedFlow, purchase)
@@ -394,7 +401,11 @@ describe('creating an order before the payment', () => {
       async () => 120,
       '31 价格已变化，请确认',
     ],
-    ['does not charge the order if the request for the amount due gets no reply', noReply, '31 no reply'],
+    [
+      'does not charge the order if the request for the amount due gets no reply',
+      failWithoutReply,
+      '31 no reply',
+    ],
     [
       'does not charge the order if the server rejects the request for the amount due',
       () => Promise.reject({ errno: 700, reason: '订单不存在' }),
@@ -425,9 +436,9 @@ describe('leaving the page during a payment', () => {
   }
 
   test('places no order and shows no message if the user leaves before the price has loaded', async () => {
-    const order = vi.fn(placeOrder)
-    await run({ ...flow, placeOrder: order, fetchPrice: () => leaveDuring(OFFER_CHANGED) }, 5)
-    expect(order).not.toHaveBeenCalled()
+    const placeOrderMock = vi.fn(placeOrder)
+    await run({ ...flow, placeOrder: placeOrderMock, fetchPrice: () => leaveDuring(OFFER_CHANGED) }, 5)
+    expect(placeOrderMock).not.toHaveBeenCalled()
     expect(outcomes).toEqual([])
   })
 

@@ -128,9 +128,9 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { kindBySaleType: { ...allKinds, 1: undefined } },
     undefined,
   ],
-])('product card: shows %s', (_, product, options, expected) => {
+])('product card: shows %s', (_, product, options, expectedCard) => {
   const view = toCardView(product, { texts, ...options })
-  if (expected) expect(view).toMatchObject(expected)
+  if (expectedCard) expect(view).toMatchObject(expectedCard)
   else expect(view).toBeUndefined()
 })
 
@@ -232,7 +232,7 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
   )
 })
 
-test.each<[title: string, kind: CardKind, mall: Mall, link: string]>([
+test.each<[title: string, kind: CardKind, mall: Mall, pathAndQueryNames: string]>([
   [
     'a lot of the main mall on the lot page of that mall',
     'lot',
@@ -281,7 +281,7 @@ test.each<[title: string, kind: CardKind, mall: Mall, link: string]>([
     Mall.cultural,
     '/pointsRedemption/pages/points/points id',
   ],
-])('opens %s', (_, kind, mall, link) => {
+])('opens %s', (_, kind, mall, pathAndQueryNames) => {
   const [path, query] = getProductRoute(createProduct(), kind, mall, { extra: true })
-  expect([path, ...Object.keys(query)].join(' ')).toBe(link)
+  expect([path, ...Object.keys(query)].join(' ')).toBe(pathAndQueryNames)
 })

@@ -9,14 +9,14 @@ import {
 
 vi.mock('@dcloudio/uni-app')
 
-const createRow = (fields: Partial<FavoriteOrViewedProduct>) =>
+const createRow = (changedFields: Partial<FavoriteOrViewedProduct>) =>
   ({
     id: 7,
     goodsId: 10,
     saleType: 0,
     tradingPlatform: 0,
     retailPrice: 1234,
-    ...fields,
+    ...changedFields,
   }) as FavoriteOrViewedProduct
 
 test('browsing history: groups products of the same day only if they are consecutive', () => {
@@ -37,21 +37,21 @@ test('browsing history: groups products of the same day only if they are consecu
 const now = new Date(2026, 4, 1, 20).getTime()
 const pastTime = '2026-05-01 19:59:59'
 const futureTime = '2026-05-01 20:00:01'
-const lot = { saleType: 1, startingPrice: 100, bidPrice: 250 } as const
+const lotFields = { saleType: 1, startingPrice: 100, bidPrice: 250 } as const
 
 test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   ['the fixed price', {}, { currencySign: '￥', amount: '1,234' }],
   [
     'the highest bid of a lot',
-    { ...lot, bidCount: 3, endTime: futureTime },
+    { ...lotFields, bidCount: 3, endTime: futureTime },
     { currencySign: '￥', amount: '250', bidCountText: '出价3次' },
   ],
   [
     'the starting price of a lot without bids',
-    { ...lot, bidCount: 0, endTime: futureTime },
+    { ...lotFields, bidCount: 0, endTime: futureTime },
     { currencySign: '￥', amount: '100' },
   ],
-  ['that a lot has ended', { ...lot, bidCount: 3, endTime: pastTime }, { endedText: '拍卖已截止' }],
+  ['that a lot has ended', { ...lotFields, bidCount: 3, endTime: pastTime }, { endedText: '拍卖已截止' }],
   [
     'the points per share of a group buy',
     { saleType: 2, pointsPrice: 80, eTime: futureTime },
@@ -63,11 +63,11 @@ test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
     { endedText: '合买已结束' },
   ],
   ['a price in points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
-])('browsing history: shows %s', (_, fields, view) => {
-  expect(toHistoryView(createRow(fields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
+])('browsing history: shows %s', (_, changedFields, view) => {
+  expect(toHistoryView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
 })
 
-test.each<[title: string, fields: Partial<FavoriteOrViewedProduct>, url?: string]>([
+test.each<[title: string, changedFields: Partial<FavoriteOrViewedProduct>, url?: string]>([
   ['opens the page of a lot', { saleType: 1 }, '/pages/auction/auction?id=10'],
   [
     'opens a product of the modern mall in that mall',
@@ -85,9 +85,9 @@ test.each<[title: string, fields: Partial<FavoriteOrViewedProduct>, url?: string
     { saleType: 4 },
     '/zefDANFT/pages/zefDA-NFT/zefDA-NFT',
   ],
-])('browsing history: %s', (_, fields, url) => {
+])('browsing history: %s', (_, changedFields, url) => {
   const navigateTo = vi.fn()
   Object.assign(uni, { navigateTo })
-  openFavoriteOrViewedProduct(createRow(fields))
+  openFavoriteOrViewedProduct(createRow(changedFields))
   expect(navigateTo.mock.calls.map(([options]) => options.url)).toEqual(url ? [url] : [])
 })

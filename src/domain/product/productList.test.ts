@@ -3,16 +3,16 @@ import { useProductList, type ProductListOptions } from './productList'
 
 const PRODUCT_COUNT = 50
 /** The query parameters of all requests that the list has sent. */
-const requests: Record<string, unknown>[] = []
+const sentQueries: Record<string, unknown>[] = []
 let errno = 0
 
 /** A server with 50 products, of which every third is sold. */
 beforeEach(() => {
-  requests.length = 0
+  sentQueries.length = 0
   errno = 0
   uni.request = vi.fn(({ data, success }) => {
     const { page, size } = data
-    requests.push(data)
+    sentQueries.push(data)
     const ids = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1).slice(
       (page - 1) * size,
       page * size,
@@ -37,21 +37,27 @@ const allIds = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1)
 test('reloads all products that the list has already loaded when the user sorts it', async () => {
   const products = await loadPages(3)
   await products.sortBy('priceSort')
-  expect(requests.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
+  expect(sentQueries.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
   await products.onReachBottom()
-  expect(requests.at(-1)).toMatchObject({ page: 4, size: 10, order: 'asc' })
+  expect(sentQueries.at(-1)).toMatchObject({ page: 4, size: 10, order: 'asc' })
   await products.sortBy('priceSort')
-  expect(requests.at(-1)).toMatchObject({ page: 1, size: 40, order: 'desc' })
+  expect(sentQueries.at(-1)).toMatchObject({ page: 1, size: 40, order: 'desc' })
   await products.onReachBottom()
   expect(getRowIds(products)).toEqual(allIds)
 
-  const requestCount = requests.length
+  const requestCount = sentQueries.length
   await products.onReachBottom()
-  expect(requests).toHaveLength(requestCount)
+  expect(sentQueries).toHaveLength(requestCount)
   expect(uni.showToast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '已经到底了!' }))
 
   await products.load({ categoryId: 8 })
-  expect(requests.at(-1)).toEqual({ categoryId: 8, sort: 'retail_price', order: 'desc', page: 1, size: 10 })
+  expect(sentQueries.at(-1)).toEqual({
+    categoryId: 8,
+    sort: 'retail_price',
+    order: 'desc',
+    page: 1,
+    size: 10,
+  })
 })
 
 test('loads each product exactly once after sorting if `keepsPageSize` is set', async () => {
@@ -59,7 +65,7 @@ test('loads each product exactly once after sorting if `keepsPageSize` is set', 
   await products.sortBy('priceSort')
   await products.onReachBottom()
   await products.onReachBottom()
-  expect(requests.slice(-2)).toMatchObject([
+  expect(sentQueries.slice(-2)).toMatchObject([
     { page: 2, size: 20 },
     { page: 3, size: 20 },
   ])
@@ -86,7 +92,7 @@ test('merges several queries into one list without duplicates', async () => {
   await products.load([{ subject: '人物' }, { subject: '动物' }])
   expect(getRowIds(products)).toEqual(allIds.slice(0, 10))
   await products.onReachBottom()
-  expect(requests.map(({ subject, page }) => [subject, page])).toEqual([
+  expect(sentQueries.map(({ subject, page }) => [subject, page])).toEqual([
     ['人物', 1],
     ['动物', 1],
     ['人物', 2],
@@ -96,11 +102,11 @@ test('merges several queries into one list without duplicates', async () => {
   expect(getRowIds(products)).toEqual(allIds)
 
   // at most six queries are sent at the same time
-  requests.length = 0
+  sentQueries.length = 0
   await products.load(Array.from({ length: 8 }, (_, age) => ({ age })))
-  expect(requests.map(({ age }) => age)).toEqual([0, 1, 2, 3, 4, 5])
+  expect(sentQueries.map(({ age }) => age)).toEqual([0, 1, 2, 3, 4, 5])
   await products.onReachBottom()
-  expect(requests.slice(6, 9).map(({ age, page }) => [age, page])).toEqual([
+  expect(sentQueries.slice(6, 9).map(({ age, page }) => [age, page])).toEqual([
     [6, 1],
     [7, 1],
     [0, 2],

@@ -14,12 +14,12 @@ test.each([
   [73, '钻石会员', undefined, undefined, 100],
 ])(
   '%i buyers among the invitees give the level %s (levels start at 0, 10, 20, 30 and 50 buyers)',
-  (buyerCount, levelName, nextLevelName, missingBuyers, progress) => {
+  (buyerCount, levelName, nextLevelName, missingBuyerCount, progress) => {
     const level = getMemberLevel(buyerCount)
     expect([level.name, level.next?.name, level.next?.missingBuyers, level.progress]).toEqual([
       levelName,
       nextLevelName,
-      missingBuyers,
+      missingBuyerCount,
       progress,
     ])
   },
@@ -40,10 +40,12 @@ test.each([
 )
 
 test('the title of a reward contains the name of the invitee, shortened if necessary', () => {
-  const row = { reward: 1, createTime: '' }
-  expect(getRewardTitle({ ...row, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
-  expect(getRewardTitle({ ...row, type: 6, fromName: '一二三四五六' })).toBe('新用户“一二三四五六”注册奖励')
-  expect(getRewardTitle({ ...row, type: 6, fromName: '一二三四五六七' })).toBe(
+  const rewardRow = { reward: 1, createTime: '' }
+  expect(getRewardTitle({ ...rewardRow, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
+  expect(getRewardTitle({ ...rewardRow, type: 6, fromName: '一二三四五六' })).toBe(
+    '新用户“一二三四五六”注册奖励',
+  )
+  expect(getRewardTitle({ ...rewardRow, type: 6, fromName: '一二三四五六七' })).toBe(
     '新用户“一二三四五六...”注册奖励',
   )
 })
@@ -93,11 +95,11 @@ test.each<[title: string, error: string | undefined, day: string, Partial<Reward
       [{}],
     ],
   ],
-)('validateWithdrawal %s', (_, error, day, info, rows) => {
+)('validateWithdrawal %s', (_, expectedTitle, day, rewardInfo, rewardRows) => {
   const rejection = validateWithdrawal(
-    { rewardMoney: 10, recommendAllNumber: 0, recommendNumber: 0, ...info },
-    rows as RewardRow[],
+    { rewardMoney: 10, recommendAllNumber: 0, recommendNumber: 0, ...rewardInfo },
+    rewardRows as RewardRow[],
     Date.parse(`${day}T12:00`),
   )
-  expect(rejection?.title).toBe(error)
+  expect(rejection?.title).toBe(expectedTitle)
 })

@@ -30,6 +30,6 @@ test.each([
   ['goes on sale one second after its start time', START_TIME, 3, startMs + 1000, 'open'],
   ['is sold out when the last copy is sold', START_TIME, 0, startMs + 1000, 'soldOut'],
   ['is on sale if it has no start time', null, 3, 0, 'open'],
-])('a series %s', (_, startTime, copiesLeft, now, state) => {
-  expect(getSaleState(startTime, copiesLeft, now)).toBe(state)
+])('a series %s', (_, startTime, copiesLeft, now, saleState) => {
+  expect(getSaleState(startTime, copiesLeft, now)).toBe(saleState)
 })

@@ -25,10 +25,10 @@ test.each([
   ['shows no countdown on the tabs of other channels', secondsLeft, 2, '', false],
   ['shows no countdown after the end of the sale', 0, 0, '', true],
   ['shows no countdown if the sale has no end', undefined, 0, '', false],
-])('the label of a bargain %s', (_, seconds, tab, text, isOver) => {
+])('the label of a bargain %s', (_, secondsUntilEnd, tabIndex, text, isOver) => {
   const offShelvesTime =
-    seconds === undefined ? null : dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
+    secondsUntilEnd === undefined ? null : dayjs(now + secondsUntilEnd * 1000).format('YYYY-MM-DD HH:mm:ss')
   const product = { offShelvesTime } as CardRow
-  const label = toBargainLabel(product, now, tab, '结束倒计时')
+  const label = toBargainLabel(product, now, tabIndex, '结束倒计时')
   expect([label ? label.text + label.countdown! : '', hasEnded(product, now)]).toEqual([text, isOver])
 })

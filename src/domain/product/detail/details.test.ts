@@ -22,43 +22,43 @@ test('shows only the questions that apply to the product type', () => {
 })
 
 /** Ids of two channels with a countdown. */
-const FLASH_SALE = 100101399
-const GOOD_THINGS = 100101386
+const FLASH_SALE_ID = 100101399
+const GOOD_THINGS_ID = 100101386
 const endTime = '2026-05-01 12:00:00'
 
 test.each([
   [
     'shows the flash-sale countdown if the product is in the flash sale',
-    [GOOD_THINGS, FLASH_SALE],
+    [GOOD_THINGS_ID, FLASH_SALE_ID],
     endTime,
     '',
     true,
   ],
   [
     'shows the flash-sale countdown if the page was opened from the flash sale',
-    [FLASH_SALE],
+    [FLASH_SALE_ID],
     endTime,
-    String(FLASH_SALE),
+    String(FLASH_SALE_ID),
     true,
   ],
   [
     'shows no flash-sale countdown if the page was opened from another product channel',
-    [GOOD_THINGS, FLASH_SALE],
+    [GOOD_THINGS_ID, FLASH_SALE_ID],
     endTime,
-    String(GOOD_THINGS),
+    String(GOOD_THINGS_ID),
     false,
   ],
   [
     'shows no flash-sale countdown if the product is only in another product channel',
-    [GOOD_THINGS],
+    [GOOD_THINGS_ID],
     endTime,
     '',
     false,
   ],
-  ['shows no countdown for a flash sale without an end', [FLASH_SALE], null, '', false],
+  ['shows no countdown for a flash sale without an end', [FLASH_SALE_ID], null, '', false],
   ['shows no flash-sale countdown for a product that is in no product channel', null, endTime, '', false],
-])('%s', (_, channels, offShelvesTime, openingChannel, isCountdownShown) =>
-  expect(showsChannelCountdown(FLASH_SALE, { channels, offShelvesTime } as ProductInfo, openingChannel)).toBe(
-    isCountdownShown,
-  ),
+])('%s', (_, channels, offShelvesTime, openingChannelId, isCountdownShown) =>
+  expect(
+    showsChannelCountdown(FLASH_SALE_ID, { channels, offShelvesTime } as ProductInfo, openingChannelId),
+  ).toBe(isCountdownShown),
 )

@@ -103,7 +103,9 @@ test.each([
     createOffer([], [createVariant([], 0, 1)]),
   ],
   ['accepts a variant with a price and stock', undefined, createOffer([], [createVariant([], 60, 1)])],
-])('%s', (_, reason, productOffer) => expect(validateChoice(createInitialChoice(productOffer))).toBe(reason))
+])('%s', (_, validationError, productOffer) =>
+  expect(validateChoice(createInitialChoice(productOffer))).toBe(validationError),
+)
 
 test('hides specification groups whose only value is "standard"', () =>
   expect(findVisibleGroups([createGroup('规格', 21, '标准'), sizeGroup])).toMatchObject([

@@ -7,8 +7,8 @@ test.each([
   ['is shown again if another lot is added', [5], [5, 7], true],
   ['is shown again if another lot has replaced the previous one', [5], [7], true],
   ['is shown for the first lot', [], [5], true],
-])('a dialog about won or outbid lots %s', (_, shownIds, currentIds, isExpected) => {
-  expect(shouldShowLotDialog(shownIds, currentIds)).toBe(isExpected)
+])('a dialog about won or outbid lots %s', (_, shownIds, currentIds, isDialogShown) => {
+  expect(shouldShowLotDialog(shownIds, currentIds)).toBe(isDialogShown)
 })
 
 test('addOutbidLot keeps one entry with the latest price for each lot', () => {

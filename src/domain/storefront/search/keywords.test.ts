@@ -12,7 +12,7 @@ test.each([
     true,
     ['碗', '瓶'],
   ],
-])('%s', (_, storedKeywords, hasServerHistory, expected) => {
+])('%s', (_, storedKeywords, hasServerHistory, expectedKeywords) => {
   const keywords = storedKeywords.map((keyword) => ({ keyword }))
-  expect(addKeyword(keywords, '瓶', hasServerHistory).map(({ keyword }) => keyword)).toEqual(expected)
+  expect(addKeyword(keywords, '瓶', hasServerHistory).map(({ keyword }) => keyword)).toEqual(expectedKeywords)
 })
