@@ -26,7 +26,7 @@ export async function measureStart(browser: Browser, url: string) {
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (requestIds.has(requestId)) byteCount += encodedDataLength
   })
-  // the page reports its content by a log message, because `evaluate` would inject scripts that distort the measurement
+  // the page logs a message when its content is shown, because `evaluate` would inject scripts that distort the measurement
   const contentShown = page.waitForEvent('console', (message) => message.text() === 'contentShown')
   const events = await recordTrace(session, () => Promise.all([contentShown, page.goto(url)]))
   const contentEvent = events.find(({ args }) => args.data?.message === 'contentShown')!

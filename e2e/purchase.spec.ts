@@ -607,7 +607,7 @@ test.describe('ordering', () => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropRequest', async () => {
       await tapCheckout(app)
-      // wait for the request before waiting for the loading message to close, because that message appears first
+      // wait for the request first: `toBeHidden` could otherwise pass before the loading message has appeared
       await expect.poll(async () => (await takeRequests(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(priceOnButton(app)).toHaveText('￥422.10')

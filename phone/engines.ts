@@ -17,7 +17,7 @@ export interface Engine {
 }
 
 /**
- * Removes features from a window that an older engine does not have. This function must not use anything outside of its
+ * Removes from a window the features that an older engine lacks. This function must not use anything outside of its
  * body, because tests also send its source code to the browser as an init script.
  */
 export function removeNewerFeatures(

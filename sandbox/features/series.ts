@@ -145,7 +145,7 @@ const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
   blockInfo: { data: copy.history.map((entry) => ({ chainContent: toChainContent(entry, copy, origin) })) },
 })
 
-/** Includes the copy's serial number, the owner's private signature and the password for viewing the signature. */
+/** The owner's view of a copy, with the private signature and the password for viewing it. */
 function toCollectedFields(goodsId: number, copyNumber: number, user: User, origin: string) {
   const { name, artwork } = findProduct(goodsId)!
   const certificateCode = toChainId(`key ${goodsId} ${copyNumber}`)

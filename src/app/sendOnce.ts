@@ -110,8 +110,8 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   /** The server never creates two equal rows, so a row that an earlier request has created counts as success. */
   isUnique?: boolean
   /**
-   * For rows that stay hidden until the platform has reviewed them, so that the app can't check whether they exist.
-   * Asks the user whether to send the request again.
+   * Asks the user whether to send the request again. Needed for rows that stay hidden until they are reviewed, because
+   * the app can't check whether they exist.
    */
   confirmResend?: () => Promise<boolean>
   /**

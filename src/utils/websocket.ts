@@ -66,7 +66,6 @@ export class WebSocketClient {
     this.reconnectOptions = options
   }
 
-  /** Reconnects as soon as the phone is online again. */
   reconnectWhenOnline(options: SocketOptions) {
     this.networkListener = ({ isConnected }) => {
       console.log(`当前网络状态:${isConnected}`)

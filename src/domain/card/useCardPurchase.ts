@@ -26,7 +26,7 @@ export interface CardOffer {
   stock: number
   /** Id of the box, or of the box that the card came from. */
   goodsId: number
-  /** Id that a request for ordering a box has to contain; missing for cards of collectors. */
+  /** Required to order a box. Missing for cards that are sold by collectors. */
   productId?: number
   /** Id of the listing of a card sold by a collector. */
   listingId?: number

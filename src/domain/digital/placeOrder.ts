@@ -86,7 +86,7 @@ export async function placeCollectibleOrder(
 }
 
 /** Warns buyers who may have paid for the unpaid order already, because the money would not count for a new order. */
-const getPaidAlreadyWarning = () =>
+const getDoublePaymentWarning = () =>
   localized(
     '如果您刚才已为该订单付款，请勿重新下单。',
     ' If you have just paid for that order, please do not place a new one.',
@@ -98,6 +98,6 @@ const confirmPayingUnpaidOrder = (id: number, price: number) =>
     localized(
       `您已订购该藏品，应付${formatYuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You already have an unpaid order for this collectible, for ${formatYuan(price)} and with the signature entered then. Pay for that order, or place a new one with the current price and signature?`,
-    ) + (mayStillArrive(orderKind, id) ? getPaidAlreadyWarning() : ''),
+    ) + (mayStillArrive(orderKind, id) ? getDoublePaymentWarning() : ''),
     { confirmText: localized('继续付款', 'Pay'), cancelText: localized('重新下单', 'Order again') },
   )

@@ -7,7 +7,7 @@ export interface GroupBuyApplication {
   brandName: string
   name: string
   picUrl: string
-  /** The application. The fields above describe the product. */
+  /** The user's application for the group buy. The fields above describe the product. */
   coPurchasingRecord: {
     status: AllocationStatus
     /** When the user applied. */

@@ -58,7 +58,7 @@ const MAX_PRICE_AGE_MS = 9 * SECOND
 
 interface Lot {
   id: number
-  /** Ends in another digit for each lot. All bids end in the same digit, which shows to which lot a price belongs. */
+  /** Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it belongs to. */
   startingPrice: number
   endsAt: number
   /** Newest first. */

@@ -17,7 +17,7 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
 /**
- * How long the buyer can pay a new order, in ms. This does not apply to the remaining amount after a deposit.
+ * Time that the buyer has to pay a new order, in ms. It does not apply to the amount that is due after a deposit.
  */
 export const getPaymentWindow = (orderType?: number) =>
   orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE
