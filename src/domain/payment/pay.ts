@@ -6,8 +6,9 @@
  *   that the payment app reports, or the server's reply about the same id.
  * - The user is never charged another price than the displayed one. If the price has changed, the attempt ends before
  *   the payment app opens.
- * - Tapping again never places a second order for the same purchase, except for orders in the order list, where the
- *   user can pay or cancel them.
+ * - Tapping again reuses the unpaid order of the same purchase. If the order was closed or its price has changed, a new
+ *   order is placed, but the user is asked before paying if the earlier payment may still arrive.
+ * - Orders in the order list are not reused, because the user can pay or cancel them there.
  */
 import { localized } from '@/app/language'
 import { trackCurrentPage } from '@/app/currentPage'
