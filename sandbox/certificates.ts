@@ -14,7 +14,7 @@ export interface Certificate {
   /** Key of the image on the certificate. */
   imageKey?: string
   /** URL that the QR code on the certificate opens. */
-  qrCodeUrl?: string
+  linkInQrCode?: string
   footer?: string
   /** Whether the last row is the total. It then gets a line above, and all amounts are aligned to the right. */
   endsWithTotal?: boolean
@@ -103,7 +103,7 @@ async function renderCertificate({
   title,
   rows,
   imageKey,
-  qrCodeUrl,
+  linkInQrCode,
   footer,
   endsWithTotal,
 }: Certificate): Promise<Buffer> {
@@ -128,7 +128,7 @@ async function renderCertificate({
     y += 60 + (valueLines.length - 1) * LINE_HEIGHT
     return separatorSvg + labelSvg + valueLines.join('')
   })
-  const height = Math.max(y + 120, qrCodeUrl ? 740 : imageKey ? 640 : 560)
+  const height = Math.max(y + 120, linkInQrCode ? 740 : imageKey ? 640 : 560)
   const titleFontSize = 52
   const stampSvg = `<g transform="rotate(-7 ${RIGHT_EDGE - 92} ${height - 112})"><rect x="${RIGHT_EDGE - 168}" y="${height - 142}" width="152" height="58" rx="4" fill="none" stroke="${red}" stroke-width="4"/>${drawText('演示样张', RIGHT_EDGE - 154, height - 102, 29, red, 2)}</g>`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${CERTIFICATE_WIDTH}" height="${height}">
@@ -137,7 +137,7 @@ async function renderCertificate({
     <rect x="38" y="38" width="${CERTIFICATE_WIDTH - 76}" height="${height - 76}" fill="none" stroke="#b0704c" stroke-width="1"/>
     ${drawText(title, (CERTIFICATE_WIDTH - measureText(title, titleFontSize, 10) + 10) / 2, 138, titleFontSize, brown, 10)}
     ${rowDrawings.join('')}
-    ${qrCodeUrl ? drawQrCode(qrCodeUrl, RIGHT_EDGE - ARTWORK_SIZE, 200 + ARTWORK_SIZE + 24, 140) : ''}
+    ${linkInQrCode ? drawQrCode(linkInQrCode, RIGHT_EDGE - ARTWORK_SIZE, 200 + ARTWORK_SIZE + 24, 140) : ''}
     ${footer ? drawText(footer, LEFT_EDGE, height - 84, LABEL_FONT_SIZE, gray) : ''}${stampSvg}</svg>`
   const artworkImage =
     imageKey &&

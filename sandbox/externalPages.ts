@@ -20,6 +20,11 @@ const pages: Record<string, ExternalPage> = {
     imageKey: 'calligraphy-5',
     text: '本证书由本机演示环境签发。作品信息、持有人与流转记录已写入联盟链，任何人都可以凭编号查验。',
   },
+  unknownCertificate: {
+    title: '没有找到证书',
+    imageKey: 'calligraphy-5',
+    text: '链上没有这个编号的记录，请核对后再试。',
+  },
   space: {
     title: '3D 空间',
     imageKey: 'ink-5',
@@ -53,9 +58,9 @@ const pages: Record<string, ExternalPage> = {
 }
 
 export function serveExternalPage(response: ServerResponse, name: string, id: string | null) {
-  const page = pages[name]
-  if (!page) return send(response, 404, 'text/plain', 'not found')
   const certificate = name === 'certificate' && findCertificatePath(id)
+  const page = pages[name === 'certificate' && !certificate ? 'unknownCertificate' : name]
+  if (!page) return send(response, 404, 'text/plain', 'not found')
   const imagePath = certificate || `/art/${page.imageKey}.jpg?x-oss-process=style/m-size`
   send(
     response,

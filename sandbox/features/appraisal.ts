@@ -91,6 +91,9 @@ function setStatus(
   return true
 }
 
+/** The appraisal fee in yuan, unless the experts set another one. */
+const STANDARD_FEE = 4000
+
 /** Simulates experts who set the next status after two minutes. */
 function scheduleNextStatus(application: Application) {
   const { status } = application
@@ -217,7 +220,7 @@ export const applications = createState(() =>
         applyTime: formatServerTime(applyTime),
         auditingDesc: '',
         authenticateTime: status === appraised ? formatServerTime(applyTime + 9 * DAY) : '',
-        money: 0,
+        money: STANDARD_FEE,
         ...(isPaid ? createFeePayment(applyTime + DAY) : { payId: '', payTime: '' }),
         ...otherFields,
       }
@@ -277,7 +280,7 @@ defineEndpoints({
       applyTime,
       auditingDesc: '',
       authenticateTime: '',
-      money: 4000,
+      money: STANDARD_FEE,
       payId: '',
       payTime: '',
       ...readApplication(input),

@@ -1,5 +1,6 @@
 import type { CardBack } from '@/domain/card/backs'
 import { BalanceType } from '@/domain/card/balance'
+import { calculateBidFromPaidAmount, formatProceeds } from '@/domain/cardResale/prices'
 import { DealRole, type AuctionDeal, type DealHistory, type FixedDeal } from '@/domain/cardResale/records'
 import { SaleType } from '@/domain/product/records'
 import { NoticeType } from '@/domain/notice/records'
@@ -160,7 +161,8 @@ export function completeSale(
   auctionId?: number,
 ) {
   assignCard(card, buyerId)
-  const income = Math.round((auctionId ? price / 1.01 : price) * 0.95)
+  const paidYuan = toYuan(price)
+  const income = toFen(Number(formatProceeds(auctionId ? calculateBidFromPaidAmount(paidYuan) : paidYuan)))
   const isSellerPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
   const { back } = card
   const deal = {
@@ -205,8 +207,8 @@ function findOrCreatePurchaseId(listing: Listing, buyerId: number): number {
     userId: buyerId,
     title: `${cardIssue.value.name} · 藏家转售`,
     amount: listing.price + Math.round(listing.price / 100),
-    settle() {
-      if (!listings.value.includes(listing)) return false
+    isAvailable: () => listings.value.includes(listing),
+    deliver() {
       removeListing(listing)
       completeSale(listing, buyerId)
     },

@@ -79,8 +79,9 @@ interface Purchase {
   /** In fen. */
   amount: number
   isPaid: boolean
-  /** Delivers the cards. Returns false if they are no longer available. */
-  settle: () => boolean | void
+  /** Whether the cards can still be bought. If not, the purchase can't be paid. */
+  isAvailable: () => boolean
+  deliver: () => void
 }
 
 const purchases = createState((): Purchase[] => [])
@@ -94,14 +95,15 @@ export function createPurchase(purchase: Omit<Purchase, 'id' | 'isPaid'>): numbe
 
 definePayable('boxRecordId', (id, user) => {
   const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
-  if (!purchase) return undefined
+  if (!purchase || (!purchase.isPaid && !purchase.isAvailable())) return undefined
   const { title, amount, isPaid } = purchase
   return {
     title,
     amount: isPaid ? 0 : amount,
     settle() {
-      if (purchase.isPaid || purchase.settle() === false) return false
+      if (purchase.isPaid || !purchase.isAvailable()) return false
       purchase.isPaid = true
+      purchase.deliver()
     },
   }
 })
@@ -147,8 +149,8 @@ defineEndpoints({
       userId: user.id,
       title: `${name} × ${quantity}`,
       amount,
-      settle() {
-        if (quantity > cardIssue.value.boxesLeft) return false
+      isAvailable: () => quantity <= cardIssue.value.boxesLeft,
+      deliver() {
         cardIssue.value.boxesLeft -= quantity
         cards.value.push(...Array.from({ length: quantity }, () => createCard(user.id)))
         for (const listener of boxSaleListeners) listener(user.id, quantity, amount)

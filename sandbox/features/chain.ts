@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto'
-import { RefundStatus } from '@/domain/order/refundStatus'
 import type {
   ChainArtInfo,
   ChainContent,
@@ -10,13 +9,13 @@ import type {
 import { SaleType } from '@/domain/product/records'
 import { DeliveryMethod } from '@/domain/order/records'
 import { artists, brands } from '../catalogue'
-import { getPageQrCodeUrl } from '../qrCodes'
+import { getPageUrl } from '../qrCodes'
 import { defineEndpoints } from '../core/endpoints'
 import { findUserById } from '../core/users'
 import { DAY, HOUR, MINUTE, now, formatServerTime } from '../core/state'
 import { formatMoney, getCertificateUrl, defineCertificates, type Certificate } from '../certificates'
 import { getArtUrl, toFen, findProduct, products, isSold, type Product } from './products'
-import { orders, OrderStatus, OrderType, type Order } from './order'
+import { isReturned, orders, OrderStatus, OrderType, type Order } from './order'
 
 const sha1 = (text: string) => createHash('sha1').update(text).digest('hex')
 
@@ -40,13 +39,13 @@ const formatPrice = ({ saleType }: Product, price: number) =>
   saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : formatMoney(price)
 
 const soldStatuses: number[] = [OrderStatus.paid, OrderStatus.shipped, OrderStatus.received]
-/** Finds the orders for a product that are paid and not refunded. Only these orders change the owner. */
+/** Finds the orders for a product that are paid and not returned. Only these orders change the owner. */
 const findSaleOrders = ({ id }: Product): Order[] =>
   orders.value.filter(
-    ({ lines, status, refund }) =>
-      soldStatuses.includes(status) &&
-      refund?.status !== RefundStatus.refunded &&
-      lines.some(({ goodsId }) => goodsId === id),
+    (order) =>
+      soldStatuses.includes(order.status) &&
+      !isReturned(order) &&
+      order.lines.some(({ goodsId }) => goodsId === id),
   )
 
 /** Also true if the order was never paid. */
@@ -272,7 +271,7 @@ defineCertificates({
   chain(id, origin) {
     const path = '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail'
     const certificate = buildChainCertificate(id)
-    return certificate && { ...certificate, qrCodeUrl: getPageQrCodeUrl(origin, path, { id: String(id) }) }
+    return certificate && { ...certificate, linkInQrCode: getPageUrl(origin, path, { id: String(id) }) }
   },
 })
 

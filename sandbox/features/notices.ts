@@ -51,7 +51,7 @@ export const notices = createState((): Notice[] => [
   createNotice(1, NoticeType.system, {
     title: '鉴定评估报告已出具',
     message:
-      '您送检的《缠枝莲纹梅瓶》已完成五步鉴定。仪器检测显示胎、釉成分与所标年代相符；三位专家一致认为器形、料色与底足皆开门，口沿一处小磕经显微观察为旧伤，不影响整体品相。评估证书已写入联盟链，纸质报告请到鉴定中心领取，转让时可一并移交给新的持有人。',
+      '您送检的祭红釉玉壶春瓶已完成五步鉴定。仪器检测显示胎、釉成分与所标年代相符；三位专家一致认为器形、料色与底足皆开门，口沿一处小磕经显微观察为旧伤，不影响整体品相。评估证书已写入联盟链，纸质报告请到鉴定中心领取，转让时可一并移交给新的持有人。',
     time: now() - 3 * HOUR,
   }),
   createNotice(1, NoticeType.system, {
@@ -90,7 +90,8 @@ export const notices = createState((): Notice[] => [
 ])
 
 /**
- * Sends a notice to a user. It replaces earlier notices with the same title and link, unless the user has read them.
+ * Sends a notice to a user. If its link contains the id of a record, it replaces earlier notices with the same title and
+ * link, unless the user has read them.
  */
 export function notify(userId: number, type: NoticeType, content: NoticeContent) {
   const notice = createNotice(userId, type, content)
@@ -99,7 +100,8 @@ export function notify(userId: number, type: NoticeType, content: NoticeContent)
     otherNotice.userId === userId &&
     otherNotice.title === notice.title &&
     otherNotice.link === notice.link
-  const otherNotices = notice.link ? notices.value.filter((notice) => !isReplaced(notice)) : notices.value
+  const isAboutRecord = /[?&]\w*id=/i.test(notice.link ?? '')
+  const otherNotices = isAboutRecord ? notices.value.filter((notice) => !isReplaced(notice)) : notices.value
   notices.value = [notice, ...otherNotices].sort((a, b) => b.time - a.time)
 }
 

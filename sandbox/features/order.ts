@@ -1,4 +1,5 @@
 import { Mall } from '@/domain/product/records'
+import { RefundType } from '@/domain/afterSale/records'
 import { RefundStatus } from '@/domain/order/refundStatus'
 import { rejectNothingToPay, createPayment } from '../core/cashier'
 import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
@@ -15,6 +16,16 @@ export * from './orderRecords'
 export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
+
+/**
+ * Whether the buyer no longer owns the products after a refund. A buyer who has received them keeps them if the seller
+ * refunds only a part of the money.
+ */
+export const isReturned = ({ refund, shipTime, receivedAmounts }: Order) =>
+  refund?.status === RefundStatus.refunded &&
+  (refund.refundType === RefundType.withReturn ||
+    !shipTime ||
+    toFen(Number(refund.refundMoney)) >= sum(receivedAmounts))
 
 /** Adds the initial status and the payment deadline: 48 hours for won lots, 30 minutes for other orders. */
 function toUnpaidOrder(order: NewOrder, addTime: number): Order {

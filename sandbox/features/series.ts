@@ -1,4 +1,3 @@
-import { RefundStatus } from '@/domain/order/refundStatus'
 import {
   SeriesType,
   type CollectionEntry,
@@ -18,7 +17,7 @@ import { signaturesByOrderId } from './digital'
 import { startGift, completeGift } from './gifts'
 import { getArtUrl, findCollectible, toFen, findProduct, toYuan } from './products'
 import { escapeHtml } from './productDetails'
-import { orders, OrderStatus, type Order } from './order'
+import { isReturned, orders, OrderStatus, type Order } from './order'
 import {
   toChainContent,
   toChainId,
@@ -161,9 +160,8 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
   }
 }
 
-/** Buyers of a product own its digital edition once the order is fully paid, until it is refunded. */
-const includesCollectible = ({ status, refund }: Order) =>
-  status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
+/** Buyers of a product own its digital edition once the order is fully paid, until they return the product. */
+const includesCollectible = (order: Order) => order.status >= OrderStatus.paid && !isReturned(order)
 
 function listCollection(user: User, origin: string): CollectionEntry[] {
   const ownCopies = findOwnedCopies(user.id)
