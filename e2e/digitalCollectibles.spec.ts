@@ -130,3 +130,23 @@ test('orders a digital collectible only once when the reply is late', async ({ a
   await expect(app.screen()).toContainText('购买成功')
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
 })
+
+test('does not charge a collectible again if its payment arrived while the app was closed', async ({
+  app,
+  sandbox,
+}) => {
+  const buy = async () => {
+    await app.open(digitalHome)
+    await openCollectibleOrder(app, '清风劲节')
+    await tap(app, '立即支付')
+  }
+  await app.signIn()
+  await buy()
+  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
+    method: 'POST',
+  })
+  await buy()
+  await expect(dialog(app)).toContainText('上次的付款已到账')
+  expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
+})

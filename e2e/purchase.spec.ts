@@ -404,6 +404,7 @@ test.describe('checkout', () => {
 
   test('applies the discount for invited users', async ({ app, sandbox }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
+    await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 502 })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 2000 })
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     // this tap has no effect, because the discount has not loaded yet
@@ -516,6 +517,9 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
+    // an older unpaid order must not count towards the amount due
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT_ID, number: 1 })
+    await requestAs(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [], addressId: 13 })
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await sandbox.control('injectFault', {
       endpoint: 'order/detail',
@@ -527,6 +531,29 @@ test.describe('ordering', () => {
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(app.screen()).toContainText('请选择取货方式')
+
+    await sandbox.control('advanceClock', { ms: 11 * MINUTE_MS })
+    for (let visit = 0; visit < 2; visit++) {
+      const orderReply = app.page.waitForResponse(/order\/detail/)
+      await returnToPage(app)
+      await orderReply
+    }
+    await expect(app.screen()).toContainText('付款成功')
+  })
+
+  test('asks before one of several orders is paid again while their joint payment is on its way', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    await app.page.route('**/cashier/*/pay', (route) => route.fulfill({ json: {} }))
+    await tapCheckout(app)
+    await paymentPage(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款确认中')
+    await tap(app, '查看订单')
+    await app.screen().getByText('立即付款').first().tap()
+    await app.screen().getByText('提交订单').tap()
+    await expect(dialog(app)).toContainText('仍要继续付款吗')
   })
 
   test('shows no second success message if the orders of a cancelled checkout are paid one by one', async ({
@@ -536,7 +563,8 @@ test.describe('ordering', () => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await tapCheckout(app)
     await paymentPage(app).getByText('取消').tap()
-    await expect(app.screen()).toContainText('付款尚未确认')
+    await expect(app.screen()).toContainText('付款失败')
+    await expect(app.screen()).toContainText('￥511.20')
     await tap(app, '查看订单')
     for (const remainingOrderCount of [1, 0]) {
       await app.screen().getByText('立即付款').first().tap()
@@ -738,6 +766,17 @@ test.describe('ordering', () => {
     await dialog(app).getByText('确定').tap()
     await expectPath(app, '/culCreation/pages/allOrder/allOrder')
     await expect(app.screen()).toContainText('熊猫手办')
+  })
+
+  test('places the order with the first tap after the network has returned', async ({ app, sandbox }) => {
+    app.allowErrors(/ERR_INTERNET_DISCONNECTED/)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await app.page.context().setOffline(true)
+    await tapCheckout(app)
+    await expect(toast(app)).toContainText('网络错误')
+    await app.page.context().setOffline(false)
+    await tapCheckout(app)
+    await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
   })
 
   test('rejects an order if the message to the seller is too long', async ({ app, sandbox }) => {

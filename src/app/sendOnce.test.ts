@@ -204,3 +204,19 @@ test('addOnce finds out whether an order was created, even after lost replies an
   for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
     expect({ seed, errors: await simulate(seed) }).toEqual({ seed, errors: [] })
 })
+
+test('addOnce finds an order that was created although the server replied that it was busy', async () => {
+  const orders: { id: number; product: string }[] = []
+  const placeOrder = moduleByAppStart[0].addOnce({
+    kind: 'order',
+    async send({ product }: { product: string }) {
+      orders.push({ id: 7, product })
+      return { errno: 502, data: 0 }
+    },
+    fetchRows: async () => [...orders],
+    requestKey: ({ product }) => [product],
+    rowKey: ({ product }) => [product],
+    isRejectionFinal: true,
+  })
+  expect(await placeOrder({ product: 'vase' })).toMatchObject({ errno: 0, data: 7 })
+})

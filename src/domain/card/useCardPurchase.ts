@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { checkInviteeOffer } from '@/domain/checkout/placeOrder'
+import { checkInviteePrice } from '@/domain/checkout/placeOrder'
 import { localized } from '@/app/language'
 import { createOrderKind } from '@/domain/payment/kinds'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
@@ -7,7 +7,7 @@ import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, request, type ApiReply } from '@/utils/request'
+import { dataOrThrow, getErrorMessage, request, type ApiReply } from '@/utils/request'
 import { getBackName, type CardBack } from './backs'
 import { calculateBoxTotal, calculateBuyerFee, MAX_BOX_TOTAL, calculateResaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
@@ -79,8 +79,6 @@ async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOf
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface CardPurchaseOptions {
-  /** Whether the user came through an invitation; undefined until the server has replied. */
-  isInvitee?: () => boolean | undefined
   /** Called after the payment. It can return a function that opens the next page. */
   onPaid(offer: CardOffer): void | (() => void)
   onFailed?(): void
@@ -90,7 +88,7 @@ interface CardPurchaseOptions {
  * State of the purchase sheet, in which the user pays for any number of boxes from the platform, or for a single card
  * from a collector.
  */
-export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: CardPurchaseOptions) {
+export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
   const payment = usePayment()
 
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
@@ -135,14 +133,9 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: C
     isOpen: false,
     offer: undefined as CardOffer | undefined,
     count: 1,
-    /** Whether the offer is cheaper for invitees; undefined until the server has replied. */
-    hasInviteePrice: false as boolean | undefined,
+    /** Whether this user gets the cheaper price for invitees; undefined until the server has replied. */
+    paysInviteePrice: false as boolean | undefined,
 
-    /** Whether this user gets the cheaper price; undefined until the server has replied. */
-    get paysInviteePrice(): boolean | undefined {
-      const requirements = [purchase.hasInviteePrice, isInvitee()]
-      return requirements.includes(false) ? false : requirements.includes(undefined) ? undefined : true
-    },
     get fee(): number {
       return calculateBuyerFee(purchase.offer?.price ?? 0)
     },
@@ -163,11 +156,15 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: C
         isOpen: true,
         offer,
         count: 1,
-        hasInviteePrice: offer.listingId ? false : undefined,
+        paysInviteePrice: offer.listingId ? false : undefined,
       })
       if (offer.listingId) return
-      const hasInviteePrice = (await checkInviteeOffer([offer.goodsId])) ?? false
-      if (purchase.offer === offer) purchase.hasInviteePrice = hasInviteePrice
+      const paysInviteePrice = await checkInviteePrice(offer.goodsId)
+      if (purchase.offer !== offer || !purchase.isOpen) return
+      purchase.paysInviteePrice = paysInviteePrice
+      if (paysInviteePrice !== undefined) return
+      purchase.isOpen = false
+      showToast(getErrorMessage())
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {

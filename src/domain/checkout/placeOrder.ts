@@ -1,10 +1,13 @@
 import { addOnce } from '@/app/sendOnce'
 import { OrderType } from '@/domain/order/records'
 import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/fetchOrders'
+import { orderKind } from '@/domain/order/orderPayment'
+import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { add } from '@/utils/money'
 import { isDefinitiveReply, request, toApiError, type ApiReply } from '@/utils/request'
+import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { toCouponQuery, toCouponIds, hasSameTerms, type CouponChoice } from './couponChoice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
@@ -64,15 +67,19 @@ const submitOrder = addOnce({
   isRejectionFinal: true,
 })
 
+/** Whether the user was invited and therefore pays reduced prices; `undefined` if the server didn't answer. */
+export async function checkInvitee(): Promise<boolean | undefined> {
+  const reply = await requestUntilAnswered(apiTable.UserIndex)
+  return reply && reply.errno === 0 && Boolean(reply.data.couponUser)
+}
+
 /** Whether all products of the order are discounted for invited users. */
 export const hasInviteeOffer = async (groups: readonly OrderGroup[] = []) =>
   Boolean(await checkInviteeOffer(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId)))
 
-/** Whether all these products are discounted for invited users; `undefined` if a request failed. */
-export async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean | undefined> {
-  const replies = await Promise.all(
-    goodsIds.map((id) => request(apiPath('usableGoods', id)).catch(() => undefined)),
-  )
+/** Whether all these products are discounted for invited users; `undefined` if the server didn't answer. */
+async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean | undefined> {
+  const replies = await Promise.all(goodsIds.map((id) => requestUntilAnswered(apiPath('usableGoods', id))))
   if (replies.includes(undefined)) return undefined
   // the endpoint returns true for products that are excluded from the discount
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
@@ -88,9 +95,16 @@ export async function fetchCheckoutPrice(
   return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
 }
 
+/** Whether the user gets the reduced price for invited users; `undefined` if the server didn't answer. */
+export async function checkInviteePrice(goodsId: number): Promise<boolean | undefined> {
+  const isReduced = checkInviteeOffer([goodsId])
+  return (await checkInvitee()) && isReduced
+}
+
 /**
  * Loads the amount due for a new order. If `orderId` is the common id of several orders, the server has no order details
- * for this id, so the amounts of all new orders are added up.
+ * for this id, so the amounts of all new orders are added up. The app remembers these orders, so that it can check their
+ * payment later.
  */
 export async function fetchAmountDue(
   orderId: PayableId,
@@ -106,6 +120,7 @@ export async function fetchAmountDue(
   if (!isDefinitiveReply(reply) || !orders || !olderOrders) throw toApiError(reply)
   const olderIds = olderOrders.map(({ id }) => id)
   const newOrders = orders.filter(({ id, handleOption }) => handleOption.pay && !olderIds.includes(id))
+  if (newOrders.length) saveAttempt(orderKind, orderId, { orderIds: newOrders.map(({ id }) => id) })
   return add(0, ...newOrders.map(({ actualPrice }) => actualPrice))
 }
 

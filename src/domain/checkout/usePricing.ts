@@ -3,9 +3,8 @@ import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
-import { apiTable } from '@/utils/apiTable'
-import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
-import { requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
+import { dataOrThrow } from '@/utils/request'
+import { checkInvitee, requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
 import {
   hasDeclinedCoupons,
   emptyPrices,
@@ -95,9 +94,7 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     },
     /** Loads the initial price, which depends on whether the user was invited. */
     async loadInitialPrices() {
-      const userIndex = await dataOrUndefined(request(apiTable.UserIndex))
-      if (!userIndex) return
-      pricing.isInvited = Boolean(userIndex.couponUser)
+      pricing.isInvited = Boolean(await checkInvitee())
       if (pricing.isInvited) await pricing.checkInviteeDiscount()
       else await pricing.loadPrices()
     },
@@ -105,9 +102,14 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     async checkInviteeDiscount() {
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
       pricing.isCheckingInviteeDiscount = true
-      const reply = await withSlowNotice(
-        requestPrices({ ...pricing.getOptions(), couponUser: true, couponId }),
-      ).catch(() => undefined)
+      const requestInviteePrices = () =>
+        requestPrices({ ...pricing.getOptions(), couponUser: true, couponId })
+      const firstReply = await withSlowNotice(requestInviteePrices()).catch(() => undefined)
+      // a busy server replies with the same error code, so ask again before the discount is given up
+      const reply =
+        firstReply?.errno === 0
+          ? firstReply
+          : await withSlowNotice(requestInviteePrices()).catch(() => undefined)
       if (reply?.errno === NOT_INVITED) pricing.isInvited = false
       else if (reply?.errno === 0)
         pricing.hasInviteeOffer = await withSlowNotice(hasInviteeOffer(reply.data.brandCartgoods))

@@ -2,7 +2,9 @@ import { addOnce, preloadRows } from '@/app/sendOnce'
 import { getPaymentTimeLeft } from '@/domain/order/view'
 import { localized } from '@/app/language'
 import { orderKind } from '@/domain/order/orderPayment'
-import { mayStillArrive } from '@/domain/payment/attempts'
+import { findAttempt, mayStillArrive } from '@/domain/payment/attempts'
+import { askServer } from '@/domain/payment/evidence'
+import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
@@ -36,6 +38,23 @@ async function fetchLatestOrders() {
   return (await Promise.all(pageRequests)).flatMap(({ rows }) =>
     rows.map(({ order, goodsId }) => ({ id: order!.id, addTime: order!.addTime, goodsId })),
   )
+}
+
+/**
+ * Finds a paid order for the collectible for which this phone has opened the payment app, but never learned the outcome,
+ * for example because the app was closed.
+ */
+async function findArrivedOrder(
+  goodsId: number,
+  orders: readonly Awaited<ReturnType<typeof fetchLatestOrders>>[number][],
+) {
+  for (const order of orders) {
+    const { openedAt, outcome } = findAttempt(orderKind, order.id) ?? {}
+    const isOutcomeKnown = !openedAt || outcome === 'paid' || outcome === 'reported'
+    if (isOutcomeKnown || !isSameId(order.goodsId, goodsId)) continue
+    if (await askServer(orderKind, order.id)) return order
+  }
+  return undefined
 }
 
 const submitOrderOnce = addOnce({
@@ -77,6 +96,8 @@ export async function placeCollectibleOrder(
     const cancelReply = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
+  const arrivedOrder = await findArrivedOrder(order.goodsId, (await latestOrders.rows) ?? [])
+  if (arrivedOrder) return { errno: NOTHING_LEFT_TO_PAY, data: arrivedOrder.id }
   sentSignatures.set(order.goodsId, signature)
   const { data, found, ...reply } = await submitOrderOnce(
     { ...order, source, password },

@@ -1,11 +1,40 @@
 import { localized } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { showConfirm, showToast } from '@/utils/feedback'
+import { add } from '@/utils/money'
 import { isDefinitiveReply, getErrorMessage } from '@/utils/request'
-import { createPrepayRequest, type PaymentKind } from '@/domain/payment/kinds'
+import { findAttempt } from '@/domain/payment/attempts'
+import { createPrepayRequest, type PayableId, type PaymentKind } from '@/domain/payment/kinds'
 import type { PaymentFlow } from '@/domain/payment/pay'
-import { fetchOrder, fetchOrderPrice } from './loadOrder'
+import { fetchOrder, fetchOrderPrice, loadOrder } from './loadOrder'
+import type { OrderDetail } from './records'
 import { hasBeenPaid, hasKnownState } from './view'
+
+/** The app's own `errno` for the common id of several orders, of which only some are paid. */
+export const PARTLY_PAID = -1
+
+/**
+ * Loads an order with `load`. The server has no details for the common id of several orders, so these orders are returned
+ * as one with the total amount. Rejects if only some of them are paid.
+ */
+async function loadAsOne<Detail extends OrderDetail>(
+  orderId: PayableId,
+  load: (query: { orderId: PayableId }) => Promise<Detail>,
+): Promise<Detail> {
+  const { orderIds = [orderId] } = findAttempt(orderKind, orderId) ?? {}
+  const details = await Promise.all(orderIds.map((id) => load({ orderId: id })))
+  if (new Set(details.map(({ orderInfo }) => orderInfo.status)).size > 1)
+    throw {
+      errno: PARTLY_PAID,
+      reason: localized('部分订单已付款', 'Some orders are paid'),
+      isSignedOut: false,
+    }
+  const actualPrice = add(...details.map(({ orderInfo }) => orderInfo.actualPrice))
+  return { ...details[0], orderInfo: { ...details[0].orderInfo, actualPrice } }
+}
+
+/** Loads an order, or the orders of several sellers that are paid together. */
+export const loadPayableOrder = ({ orderId = '' }: { orderId?: PayableId }) => loadAsOne(orderId, loadOrder)
 
 /** Payment for an order that the order list contains. */
 export const orderKind: PaymentKind = {
@@ -13,7 +42,7 @@ export const orderKind: PaymentKind = {
   getPageToCheck: () => localized('我的订单', 'My orders'),
   requestPrepay: createPrepayRequest('orderId'),
   async isPaid(orderId) {
-    const { orderInfo } = await fetchOrder({ orderId })
+    const { orderInfo } = await loadAsOne(orderId, fetchOrder)
     return hasKnownState(orderInfo) ? hasBeenPaid(orderInfo) : undefined
   },
 }

@@ -4,6 +4,7 @@
  * earlier payment for the same thing may still arrive.
  */
 import { dailyCache } from '@/utils/dailyCache'
+import { isSameId } from '@/utils/ids'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { PayableId, PaymentKind } from './kinds'
@@ -20,10 +21,13 @@ interface Attempt {
   /** Server time at which the payment app was last opened. */
   openedAt?: number
   /**
-   * `paid`: the payment app or the server has confirmed the payment. `unpaid`: the server had not received it when the
-   * payment app was closed. Missing if the outcome is unknown.
+   * `reported`: the payment app has reported success, but the server may not have received the payment yet. `paid`: the
+   * server has received it. `unpaid`: the server had not received it when the payment app was closed. Missing if the
+   * outcome is unknown.
    */
-  outcome?: 'paid' | 'unpaid'
+  outcome?: 'reported' | 'paid' | 'unpaid'
+  /** The orders that are paid together, if `id` is the common id of the orders of several sellers. */
+  orderIds?: PayableId[]
 }
 
 const attempts = dailyCache<Attempt>('paymentAttempts')
@@ -35,7 +39,8 @@ export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(ge
 export const saveAttempt = (kind: PaymentKind, id: PayableId, changes: Omit<Attempt, 'id'>) =>
   attempts.set(getAttemptKey(kind, id), { ...findAttempt(kind, id), id, ...changes })
 
-export const findUnpaidOrders = (purchaseKey: string) =>
+/** Orders for the same purchase, unless the server has confirmed their payment. */
+export const findUnsettledOrders = (purchaseKey: string) =>
   attempts
     .entries()
     .map(([, attempt]) => attempt)
@@ -45,10 +50,13 @@ export const findUnpaidOrders = (purchaseKey: string) =>
 export const wasOpenedRecently = ({ openedAt }: Pick<Attempt, 'openedAt'>) =>
   openedAt !== undefined && serverNow() - openedAt <= CONFIRMATION_TIMEOUT_MS
 
-/** Whether the payment app was opened for this id, and its payment may still reach the server. */
-export function mayStillArrive(kind: PaymentKind, id: PayableId): boolean {
-  const attempt = findAttempt(kind, id)
-  if (!attempt || !wasOpenedRecently(attempt)) return false
-  // the payment app never charges an order twice, so users need not be asked again after each cancelled payment
-  return attempt.outcome !== 'unpaid' || Boolean(kind.hasNoOrder)
-}
+/** Whether the payment app was opened for this id, alone or with others, and its payment may still reach the server. */
+export const mayStillArrive = (kind: PaymentKind, id: PayableId): boolean =>
+  attempts.entries().some(
+    ([key, attempt]) =>
+      key === getAttemptKey(kind, attempt.id) &&
+      [attempt.id, ...(attempt.orderIds ?? [])].some((paidId) => isSameId(paidId, id)) &&
+      wasOpenedRecently(attempt) &&
+      // the payment app never charges an order twice, so users need not be asked again after each cancelled payment
+      (attempt.outcome !== 'unpaid' || Boolean(kind.hasNoOrder)),
+  )

@@ -38,6 +38,15 @@ export function showUnconfirmedAlert({ getPageToCheck }: PaymentKind) {
   )
 }
 
+export const showEarlierPaymentAlert = () =>
+  showAlert(
+    localized('上次的付款已到账', 'Your earlier payment has arrived'),
+    localized(
+      '这次没有重复付款。如需再次购买，请重新下单。',
+      'You have not paid again. If you want to buy another one, please place a new order.',
+    ),
+  )
+
 export const confirmPayAgain = () =>
   showConfirm(
     localized('付款尚未确认', 'Payment not confirmed yet'),

@@ -103,6 +103,8 @@ interface Charge extends Bill {
   /** When the server learns of the charge. */
   arrivesAt: number
   isFromOtherPhone: boolean
+  madeAt: number
+  isReportedAsCancelled?: boolean
 }
 
 /** A tap on a pay button whose outcome the app has not reported yet. */
@@ -110,6 +112,8 @@ interface Tap {
   product: Product
   displayedPrice: number
   hasAgreedToPayAgain?: boolean
+  hasSeenDialog?: boolean
+  startedAt: number
 }
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
@@ -286,7 +290,7 @@ async function simulate(seed: number): Promise<string[]> {
   // payment apps
 
   /** Checks whether the app may let the user pay this bill. */
-  function checkBill({ payable, amount }: Bill) {
+  function checkBill({ payable, amount, paidOrders }: Bill) {
     const { kind, userId } = payable.product
     const currentTaps = taps.filter(({ product }) => product === payable.product)
     if (userId !== getSignedInUserId()) violations.push(`${kind}: charged another user`)
@@ -297,16 +301,22 @@ async function simulate(seed: number): Promise<string[]> {
     // the app can't know of a payment on the other phone before the server does
     const isKnownToApp = ({ isFromOtherPhone, arrivesAt }: Charge) =>
       !isFromOtherPhone || arrivesAt <= payable.checkedAt
-    const isChargedBefore = charges.some((charge) => charge.payable === payable && isKnownToApp(charge))
+    const isChargedBefore = charges.some(
+      (charge) =>
+        isKnownToApp(charge) &&
+        (charge.payable === payable ||
+          (!charge.isReportedAsCancelled && charge.paidOrders.some((order) => paidOrders.includes(order)))),
+    )
     if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
       violations.push(`${kind}: charged twice without a question`)
     // the order list offers several orders on purpose, but for other purchases the app remembers the earlier orders
     const unconfirmedCharge = charges.find(
-      ({ payable: earlierPayable, isFromOtherPhone }) =>
+      ({ payable: earlierPayable, isFromOtherPhone, arrivesAt }) =>
         earlierPayable !== payable &&
         earlierPayable.product === payable.product &&
         !isFromOtherPhone &&
-        !idsShownAsPaid.has(earlierPayable.id),
+        // what can be bought only once is still on sale until the payment arrives
+        (!idsShownAsPaid.has(earlierPayable.id) || (uniqueKinds.includes(kind) && arrivesAt > now())),
     )
     if (unconfirmedCharge && kind !== 'order' && !currentTaps.some((tap) => tap.hasAgreedToPayAgain))
       violations.push(`${kind}: charged for a second order without a question`)
@@ -323,7 +333,7 @@ async function simulate(seed: number): Promise<string[]> {
     if (hasPaidOrder || isOwned(product) || !paidOrders.every(canBePaid)) return false
     if (!isFromOtherPhone) checkBill(bill)
     const arrivesAt = now() + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
-    charges.push({ ...bill, arrivesAt, isFromOtherPhone })
+    charges.push({ ...bill, madeAt: now(), arrivesAt, isFromOtherPhone })
     return true
   }
 
@@ -336,7 +346,9 @@ async function simulate(seed: number): Promise<string[]> {
         const randomOutcome = random()
         const isCharged = randomOutcome < 0.7 && charge(bill)
         isPaymentAppOpen = false
-        resolve(isCharged && randomOutcome < 0.4)
+        const reportsSuccess = isCharged && randomOutcome < 0.4
+        if (isCharged) charges.at(-1)!.isReportedAsCancelled = !reportsSuccess
+        resolve(reportsSuccess)
       })
       schedule(payOrCancel, randomDelay(2 * MINUTE))
     })
@@ -355,8 +367,10 @@ async function simulate(seed: number): Promise<string[]> {
   // users
 
   uni.showModal = (({ title, success, complete }: UniApp.ShowModalOptions) => {
-    const askedTaps = taps.filter((tap) => [...openedPayables].some(({ product }) => product === tap.product))
+    const paidOrOpened = [...openedPayables, ...charges.map(({ payable }) => payable)]
+    const askedTaps = taps.filter((tap) => paidOrOpened.some(({ product }) => product === tap.product))
     if (!askedTaps.length) violations.push(`dialog without an earlier payment: ${title}`)
+    for (const tap of askedTaps) tap.hasSeenDialog = true
     const close = ignoreAfterRestart(() => {
       const isConfirmed = happens(0.5)
       if (isConfirmed) for (const tap of askedTaps) tap.hasAgreedToPayAgain = true
@@ -391,11 +405,18 @@ async function simulate(seed: number): Promise<string[]> {
       onPaid(id, wasSettled) {
         checkUser()
         idsShownAsPaid.add(id)
-        // for a common id, nothing can be left to pay because its orders were paid one by one. The result page shows no
-        // outcome then
-        const isCommonId = payables.some((payable) => payable.id === id && payable.sellerOrders)
-        if (!findCharges(id).length && !(wasSettled && isCommonId))
-          violations.push(`${product.kind}: shown as paid but was not`)
+        const currentTaps = taps.filter((tap) => tap.product === product)
+        const isPaidByEarlierTap =
+          wasSettled &&
+          !payable &&
+          findCharges(id).some(({ madeAt }) => currentTaps.every((tap) => madeAt < tap.startedAt))
+        if (isPaidByEarlierTap && !currentTaps.some((tap) => tap.hasSeenDialog))
+          violations.push(`${product.kind}: an earlier purchase is shown as the outcome of a new one`)
+        const { sellerOrders = [] } = payables.find((payable) => payable.id === id)!
+        // the orders that belong to a common id may have been paid one by one. If only some were paid, and the others
+        // cancelled, nothing is left to pay, either. The result page shows no outcome then
+        const isPaid = findCharges(id).length || sellerOrders.some((order) => findCharges(order.id).length)
+        if (!isPaid) violations.push(`${product.kind}: shown as paid but was not`)
       },
       onFailed(id) {
         checkUser()
@@ -421,7 +442,7 @@ async function simulate(seed: number): Promise<string[]> {
         : undefined
     if (payable && kindsWithoutOrder.includes(product.kind)) payable.amount = product.price
     const flow = createFlow(product, payable)
-    const tap = { product, displayedPrice: flow.displayedPrice as number }
+    const tap = { product, displayedPrice: flow.displayedPrice as number, startedAt: now() }
     taps.push(tap)
     await getCurrentApp().pay(flow, payable?.id ?? product.id)
     taps = taps.filter((other) => other !== tap)

@@ -68,7 +68,10 @@ async function run<Purchase>(paymentFlow: PaymentFlow<Purchase>, purchase: Purch
 
 /** Taps "pay" or "later" in the dialog that asks whether to pay although an earlier payment may still arrive. */
 function answerQuestions(confirm: boolean) {
-  const showModal = vi.fn(({ success }: UniApp.ShowModalOptions) => success?.({ confirm } as never))
+  const showModal = vi.fn(({ success, complete }: UniApp.ShowModalOptions) => {
+    success?.({ confirm } as never)
+    complete?.({})
+  })
   uni.showModal = showModal as never
   return showModal
 }
@@ -289,12 +292,23 @@ describe('creating an order before the payment', () => {
     await run(orderFlow, { ...purchase })
     requestPrepay.mockResolvedValueOnce(rejectionReply)
     await run(orderFlow, purchase)
+    requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
     await run(orderFlow, purchase)
     expect(outcomes).toEqual(['31 no reply', '31 failed', '32 paid', '33 paid'])
     uni.setStorageSync = setStorageSync
   })
 
+  test('asks before the user buys the same thing again while the server has not received the payment', async () => {
+    const showModal = answerQuestions(false)
+    await run(orderFlow, purchase)
+    await run(orderFlow, purchase)
+    expect(showModal).toHaveBeenCalledOnce()
+    expect(requestPayment).toHaveBeenCalledOnce()
+    expect(placeOrder).toHaveBeenCalledOnce()
+  })
+
   test('shows the order as paid after the next tap if the money has arrived since', async () => {
+    const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run(orderFlow, purchase)
     requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
@@ -303,6 +317,7 @@ describe('creating an order before the payment', () => {
     // the user buys the same thing once more
     await run(orderFlow, purchase)
     expect(outcomes).toEqual(['31 failed', '31 settled', '32 paid'])
+    expect(showModal).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '上次的付款已到账' }))
   })
 
   test('does not open the payment app if the server rejects the order or the order is free', async () => {
@@ -332,6 +347,16 @@ describe('creating an order before the payment', () => {
     await Promise.all([firstPayment, secondPayment])
     expect(outcomes.sort()).toEqual(['7 abandoned', '7 paid'])
     expect(placeOrder).toHaveBeenCalledOnce()
+  })
+
+  test('places a new order if the user has signed out during the request and signed in again', async () => {
+    placeOrder.mockReturnValueOnce(new Promise(() => {}))
+    void run(orderFlow, purchase)
+    await vi.runAllTimersAsync()
+    session.start({ userInfo: { userId }, token: 'new token' })
+    void run(orderFlow, purchase)
+    await vi.runAllTimersAsync()
+    expect(outcomes).toEqual(['31 paid'])
   })
 
   const fetchPrice = vi.fn<() => Promise<number | undefined>>()
@@ -387,6 +412,7 @@ describe('creating an order before the payment', () => {
     })
 
     test('places no new order if the money for the earlier order has arrived', async () => {
+      answerQuestions(true)
       isPaid.mockResolvedValueOnce(true)
       await payNewPrice()
       expect(outcomes).toEqual(['31 failed', '31 settled'])
@@ -421,6 +447,8 @@ describe('creating an order before the payment', () => {
 test('does not charge a deposit if its price changes during the prepay request', async () => {
   let price = 99
   requestPrepay.mockImplementation(async () => {
+    // a price that was requested at the same time as the payment would still be the old one
+    await Promise.resolve()
     price = 120
     return prepayReply
   })

@@ -21,8 +21,15 @@ import { duringUserInput } from '@/utils/timeouts'
 import { isDefinitiveReply, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { findAttempt, findUnpaidOrders, mayStillArrive, saveAttempt, wasOpenedRecently } from './attempts'
-import { askServer, checkOutcome, confirmPayAgain, showsPayment, showUnconfirmedAlert } from './evidence'
+import { findAttempt, findUnsettledOrders, mayStillArrive, saveAttempt, wasOpenedRecently } from './attempts'
+import {
+  askServer,
+  checkOutcome,
+  confirmPayAgain,
+  showEarlierPaymentAlert,
+  showsPayment,
+  showUnconfirmedAlert,
+} from './evidence'
 import {
   NOTHING_LEFT_TO_PAY,
   type PayableId,
@@ -151,17 +158,37 @@ interface Tap<Purchase> {
 }
 
 /** Reports the outcome to the page if the payment ends before the payment app opens. */
-type Ending = () => Navigation
+type Ending = () => Navigation | Promise<Navigation>
+
+/** Ends the attempt because the payment for an earlier order of the same purchase has arrived. */
+function finishWithEarlierOrder<Purchase>({ flow }: Tap<Purchase>, id: PayableId): Ending {
+  saveAttempt(flow.kind, id, { outcome: 'paid' })
+  return async () => {
+    // otherwise, the user would believe that this tap has paid for another one
+    await showEarlierPaymentAlert()
+    return flow.onPaid(id, true)
+  }
+}
+
+/** Continues after the server has confirmed the payment for an earlier order of the same purchase. */
+function settleEarlierOrder<Purchase>(tap: Tap<Purchase>, id: PayableId) {
+  const { kind } = tap.flow
+  if (findAttempt(kind, id)?.outcome !== 'reported') return finishWithEarlierOrder(tap, id)
+  // the user already knows of that payment, and wants to buy the same thing once more
+  saveAttempt(kind, id, { outcome: 'paid' })
+  return preparePayment(tap)
+}
 
 /**
- * Order requests without a reply, by purchase key and displayed price. If the user taps again, no other request is sent.
+ * Order requests without a reply, by session, purchase key and displayed price. If the user taps again, no other request
+ * is sent. After a sign-out, the earlier requests never settle, so a new session must not wait for them.
  */
 const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
 
 function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
   const send = () => flow.placeOrder!(purchase).catch(toReply)
   if (flow.fetchAmountDue) return send()
-  const key = `${purchaseKey} ${roundToCents(flow.displayedPrice)}`
+  const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
   const order = pendingOrders.get(key) ?? send()
   pendingOrders.set(key, order)
   return order.finally(() => pendingOrders.delete(key))
@@ -183,7 +210,10 @@ async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PlacedOrder | E
   if (!isStillOnPage()) return () => undefined
   if (priceProblem) return () => onOrderFailed(priceProblem.reply)
   const reply = await requestOrder(tap)
-  if (reply?.errno === NOTHING_LEFT_TO_PAY) return () => onPaid(reply.data, true)
+  if (reply?.errno === NOTHING_LEFT_TO_PAY)
+    return findAttempt(kind, reply.data)?.openedAt
+      ? finishWithEarlierOrder(tap, reply.data)
+      : () => onPaid(reply.data, true)
   if (reply?.errno !== 0) return () => onOrderFailed(reply)
   if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
   const { data: id, agreedPrice } = reply
@@ -218,16 +248,13 @@ async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPay
   const { flow, purchase, purchaseKey, isStillOnPage } = tap
   const { kind, displayedPrice, method, extraParams, onOrderFailed = showApiError } = flow
   const { onPrepayFailed = (_, reply) => showApiError(reply) } = flow
-  const earlierOrders = flow.placeOrder ? findUnpaidOrders(purchaseKey) : []
+  const earlierOrders = flow.placeOrder ? findUnsettledOrders(purchaseKey) : []
   const reusedOrder = earlierOrders.find(
     ({ reusablePrice }) => reusablePrice === roundToCents(displayedPrice),
   )
   // the money for an order at a former price may have arrived since
-  for (const { id, openedAt } of earlierOrders) {
-    if (id === reusedOrder?.id || !openedAt || !(await askServer(kind, id))) continue
-    saveAttempt(kind, id, { outcome: 'paid' })
-    return () => flow.onPaid(id, true)
-  }
+  for (const { id, openedAt } of earlierOrders)
+    if (id !== reusedOrder?.id && openedAt && (await askServer(kind, id))) return settleEarlierOrder(tap, id)
   const order = flow.placeOrder ? (reusedOrder ?? (await placeOrder(tap))) : { id: purchase as PayableId }
   if (typeof order === 'function') return order
   const { id } = order
@@ -238,13 +265,16 @@ async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPay
   const prepayRequest = kind.requestPrepay(id, { payPlatform: method, ...extraParams }).catch(() => undefined)
   // without an order, the amount is only fixed by the prepay request, so the price must be compared afterwards
   if (kind.hasNoOrder) await prepayRequest
-  const [prepay, amountProblem] = await Promise.all([prepayRequest, findAmountProblem(tap, order)])
+  const [prepay, amountProblem, hasPaidBefore] = await Promise.all([
+    prepayRequest,
+    findAmountProblem(tap, order),
+    // without an order, only another request shows whether the user has already paid, perhaps on another device
+    kind.hasNoOrder && kind.isPaid ? askServer(kind, id) : false,
+  ])
 
   const isAccepted = prepay && (prepay.errno === 0 || (method && prepay.success))
-  // without an order, only another request shows whether the user has already paid, perhaps on another device
-  const isPaid =
-    showsPayment(prepay, kind) ||
-    (kind.hasNoOrder && kind.isPaid && isDefinitiveReply(prepay) ? await askServer(kind, id) : false)
+  const isPaid = showsPayment(prepay, kind) || (isDefinitiveReply(prepay) && hasPaidBefore)
+  if (isPaid && reusedOrder) return settleEarlierOrder(tap, id)
   if (isPaid) {
     saveAttempt(kind, id, { outcome: 'paid' })
     return () => flow.onPaid(id, true)
@@ -293,22 +323,22 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   if (isOtherUser()) return
   const mayBePaid =
     mayStillArrive(kind, id) ||
-    findUnpaidOrders(purchaseKey).some((order) => order.id !== id && wasOpenedRecently(order))
+    findUnsettledOrders(purchaseKey).some((order) => order.id !== id && wasOpenedRecently(order))
   if (mayBePaid && (!(await confirmPayAgain()) || !isStillOnPage())) return
 
   // a success that the payment app has reported remains true, even if the user cancels the next attempt
-  const wasPaid = findAttempt(kind, id)?.outcome === 'paid'
-  saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasPaid ? 'paid' : undefined })
+  const wasReported = findAttempt(kind, id)?.outcome === 'reported'
+  saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasReported ? 'reported' : undefined })
   const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
   if (isOtherUser()) return
   const isPaid =
     reportsSuccess || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
   if (isOtherUser()) return
   if (isPaid) {
-    saveAttempt(kind, id, { outcome: 'paid' })
+    saveAttempt(kind, id, { outcome: reportsSuccess ? 'reported' : 'paid' })
     return onPaid(id, false)
   }
-  if (isPaid === undefined || wasPaid) return onUnconfirmed(id)
+  if (isPaid === undefined || wasReported) return onUnconfirmed(id)
   saveAttempt(kind, id, { outcome: 'unpaid' })
   return !isStillOnPage() && onAbandoned ? onAbandoned(id) : onFailed(id)
 }

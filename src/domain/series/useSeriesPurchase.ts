@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { openPage } from '@/app/openPage'
 import { trackCurrentPage } from '@/app/currentPage'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
-import { showToast, showPaidToast } from '@/utils/feedback'
+import { showPaidToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showFailure } from '@/domain/payment/showFailure'
@@ -39,7 +39,6 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
       void fetchPrice().catch(() => undefined)
     },
     onPrepayFailed: (_, reply) => showFailure('预支付失败', reply),
-    onFailed: () => showToast('支付失败'),
   }
 
   const purchase = reactive({
