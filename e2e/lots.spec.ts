@@ -1,6 +1,6 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
-import { paymentPage, loseReply, requestAs, setVisibility, takeRequests } from './steps'
+import { paymentPage, loseReply, requestAs, returnToPage, setVisibility, takeRequests } from './steps'
 
 /** Provides `otherApp`: the app in a second browser, for another bidder. */
 const test = baseTest.extend<{ otherApp: App }>({
@@ -572,14 +572,29 @@ test("shows the server's message if the server demands a deposit for a lot that 
   await expect(resultDialog(app)).toContainText('请先缴纳保证金')
 })
 
+async function payDepositOnOtherDevice(sandbox: Sandbox) {
+  const depositRequest = { goodsId: CICADA_LOT_ID, payType: 'APP' }
+  const { prepayId } = await requestAs(sandbox, LIN, 'auction/prepayDeposit', depositRequest)
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
+}
+
+test('does not ask for a paid deposit again if the server is busy', async ({ app, sandbox }) => {
+  await payDepositOnOtherDevice(sandbox)
+  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
+  await sandbox.control('injectFault', { endpoint: 'auction/hasAuctionRight/:id', errno: 502 })
+  const busyReply = app.page.waitForResponse(/hasAuctionRight/)
+  await returnToPage(app)
+  await busyReply
+  await bidButton(app).tap()
+  await expect(bidAmount(app)).toHaveText('￥960')
+})
+
 test('does not charge a deposit that was already paid on another device', async ({ app, sandbox }) => {
   const payButton = app.screen().locator('.sheet .pay')
   await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await bidButton(app).tap()
   await expect(payButton).toBeVisible()
-  const depositRequest = { goodsId: CICADA_LOT_ID, payType: 'APP' }
-  const { prepayId } = await requestAs(sandbox, LIN, 'auction/prepayDeposit', depositRequest)
-  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await payDepositOnOtherDevice(sandbox)
   await payButton.tap()
   await expect(payButton).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')
@@ -619,6 +634,8 @@ test('asks for the deposit of the whole auction if the lot itself requires none'
   await expect(paymentPage(app).locator('strong')).toHaveText('￥2000.00')
   await paymentPage(app).getByText('确认支付').tap()
   await expect(sheet).toBeHidden()
+  // simulate that the server has not registered the payment yet
+  await sandbox.control('injectFault', { endpoint: 'auction/hasAuctionRight/:id', errno: 901 })
   await app.page.goBack()
   await expect(sheet.getByText('支付拍场保证金')).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')

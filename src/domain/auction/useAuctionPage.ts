@@ -27,6 +27,7 @@ import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { dataOrThrow, request } from '@/utils/request'
+import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -91,9 +92,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
   let pendingDepositCheck: Promise<void> | undefined
   async function checkDeposit() {
     const { id } = auction
-    const reply = session.isSignedIn
-      ? await request(apiPath('getTakeRight', id)).catch(() => undefined)
-      : undefined
+    const reply = session.isSignedIn ? await requestUntilAnswered(apiPath('getTakeRight', id)) : undefined
     if (id !== auction.id) return
     auction.depositStatus =
       reply?.errno === 0 || paidDeposits.has(getDepositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID

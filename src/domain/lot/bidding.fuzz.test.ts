@@ -22,6 +22,7 @@ import { session } from '@/utils/session'
 import { SocketMessageType } from '@/utils/socketMessages'
 import { toServerDate } from '@/utils/time'
 import { mainMallLotConfig } from './lotPageConfig'
+import { isResultKnown } from './lotState'
 import type { BidRecord } from './records'
 import { getAuctionTexts } from './texts'
 import { useBidding } from './useBidding'
@@ -289,6 +290,9 @@ async function simulate(seed: number): Promise<string[]> {
     const isShownAsWinner = { won: true, lost: false }[feed.bidStatus.value as string]
     if (isShownAsWinner !== undefined && (isShownAsWinner !== isWinner || !hasEnded(lot)))
       violations.add('wrong result')
+
+    const finalPrice = lot.bids[0]?.bidPrice ?? lot.startingPrice
+    if (isResultKnown(feed.lot.value) && currentPrice !== finalPrice) violations.add('wrong final price')
 
     const overdueBid = lot.bids.find(({ acceptedAt }) => acceptedAt < serverNow() - MAX_PRICE_AGE_MS)
     const isPriceOverdue =

@@ -152,6 +152,13 @@ export const getLotPhase = ({ updatedAt, startTime, endTime }: LotState, now: nu
 
 const toTwoDigits = (value: number) => String(value).padStart(2, '0')
 
+/**
+ * Whether the lot's details were loaded after its end. Before that, the highest bidder may still change: a bid in the last
+ * second may not have arrived yet.
+ */
+export const isResultKnown = ({ updatedAt, endTime }: LotState) =>
+  Boolean(endTime) && updatedAt >= toMs(endTime)
+
 /** Returns the hours, minutes and seconds until the lot ends. Undefined if the page shows no countdown. */
 export function getTimeLeft(lot: LotState, now: number): [string, string, string] | undefined {
   if (!lot.updatedAt || !hasCountdown(lot) || getLotPhase(lot, now) !== 'running') return undefined
@@ -224,6 +231,9 @@ export function getLoweredBidAmount(lot: LotState, margin: 'bidIncrement' | 'cur
 /** Returns whether the user has placed this bid. Always false for guests. */
 export const isBidBy = (bid: BidRecord | undefined, userId: number | undefined) =>
   Boolean(bid?.userId) && bid!.userId === userId
+
+/** Always false if the socket has not sent the user's latest bid yet: the first bid in the list is then outbid. */
+export const isHighestBid = ({ currentPrice }: LotState, { bidPrice }: BidRecord) => bidPrice === currentPrice
 
 export type BidStatus = 'leading' | 'outbid' | 'won' | 'lost'
 

@@ -19,7 +19,7 @@ import { showAlert } from '@/utils/feedback'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import { wait } from '@/utils/poll'
 import { formatCents } from '@/utils/price'
-import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
+import { isDefinitiveReply, NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositKind } from './depositKinds'
@@ -68,7 +68,8 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
   async function updateMayBid() {
     const isStillOnPage = trackCurrentPage()
     const reply = await request(apiPath('AuctionHasAuctionRight', product.id)).catch(() => undefined)
-    if (!reply) return
+    // a busy server doesn't tell whether the user may bid
+    if (reply?.errno !== NOT_SIGNED_IN && !isDefinitiveReply(reply)) return
     lot.value = { ...lot.value, mayBid: paidDeposits.has(product.id) || reply.errno === 0 }
     if (reply.errno === NOT_SIGNED_IN && config.requiresSignIn && isStillOnPage())
       openPage('/pages/auth/login/login')
@@ -306,7 +307,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       isStillOnPage = trackCurrentPage()
       const hasResult = await Promise.race([placeBid(amount).then(() => true), wait(RESPONSE_TIMEOUT_MS)])
       bidding.pendingText = ''
-      if (!hasResult && !isPageClosed) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
+      if (!hasResult && isStillOnPage()) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
     },
 
     closeResult() {

@@ -17,6 +17,7 @@ import {
   getBidStatus,
   getLotPhase,
   getTimeLeft,
+  isResultKnown,
   type LotState,
 } from './lotState'
 import { paidDeposits } from './paidDeposits'
@@ -177,8 +178,7 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     phase,
     timeLeft: computed(() => getTimeLeft(lot.value, clock.now.value)),
     bidStatus: computed(() =>
-      // after the end, wait for the final state from the server: a bid in the last second may have changed the winner
-      phase.value === 'ended' && !isSynced.value
+      phase.value === 'ended' && !isResultKnown(lot.value)
         ? undefined
         : getBidStatus(lot.value, phase.value, session.user.userId),
     ),

@@ -7,6 +7,11 @@ import { socketHub } from '@/utils/socketHub'
 
 /** If the server takes longer than this to reply, the bids on screen no longer count as current. */
 const SLOW_REPLY_MS = 1000
+/**
+ * The first reply after the page has opened may take this long, because a new connection needs several round trips. The
+ * page has just loaded the bids with the lot's details.
+ */
+const FIRST_REPLY_MS = 4000
 /** The socket reconnects after this many seconds without a reply. The timeout doubles each time, up to the maximum. */
 const INITIAL_TIMEOUT_SECONDS = 3
 const MAX_TIMEOUT_SECONDS = 60
@@ -35,13 +40,13 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   /** Undefined while the page is not in the room. */
   let leaveRoom: (() => void) | undefined
   /** Negative while a reply is overdue. */
-  let secondsUntilPoll = 0
+  let secondsUntilPoll = 1
   let timeoutSeconds = INITIAL_TIMEOUT_SECONDS
   /** Undefined while the page is not waiting for a reply. */
   let replyTimer: ReturnType<typeof setTimeout> | undefined
 
-  function awaitReply() {
-    replyTimer ??= setTimeout(() => (isServerResponding.value = false), SLOW_REPLY_MS)
+  function awaitReply(timeoutMs = SLOW_REPLY_MS) {
+    replyTimer ??= setTimeout(() => (isServerResponding.value = false), timeoutMs)
     secondsUntilPoll = Math.min(secondsUntilPoll, 1)
   }
   function stopWaiting() {
@@ -73,7 +78,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
     })
     const leaveSocketRoom = socketHub.joinRoom(getLotId())
     isServerResponding.value = true
-    awaitReply()
+    awaitReply(FIRST_REPLY_MS)
     leaveRoom = () => {
       stopListening()
       leaveSocketRoom()
@@ -88,10 +93,10 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   watch(
     isConnected,
     (isConnected) => {
-      stopWaiting()
       // after a reconnection, the socket hub joins the room again
-      if (isConnected) awaitReply()
-      else isServerResponding.value = false
+      if (isConnected) return awaitReply()
+      stopWaiting()
+      isServerResponding.value = false
     },
     // `connectSocket` in `onShow` closes the previous connection: handle that before `onShow` joins the new room
     { flush: 'sync' },
