@@ -204,11 +204,13 @@ test.describe('coupons', () => {
     await app.screen().locator('.close').tap()
     await card(app, '现代艺术 20 元无门槛券').getByText('立即购买').tap()
     await expect(inputField(app, 0)).toHaveValue('1')
-    await inputField(app, 0).fill('0')
-    await inputField(app, 0).blur()
-    await expect(inputField(app, 0)).toHaveValue('1')
     await inputField(app, 0).fill('3')
     await expect(app.screen()).toContainText('￥0.30')
+    // an empty field orders one, so the total must not be that of three
+    await inputField(app, 0).fill('')
+    await expect(app.screen()).not.toContainText('￥0.30')
+    await inputField(app, 0).blur()
+    await expect(inputField(app, 0)).toHaveValue('1')
   })
 
   test('opens the products to which a usable coupon applies', async ({ app }) => {

@@ -1,6 +1,8 @@
 import { shallowReactive } from 'vue'
+import { localized } from '@/app/language'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
+import { showToast } from '@/utils/feedback'
 import { roundToCents, cleanAmountInput } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showApiError } from './requireSignIn'
@@ -24,6 +26,9 @@ interface WithdrawalConfig<Prepared> {
   allowsEmptyAmount?: boolean
 }
 
+/** A tap on the submit button first takes the focus from the amount field, and only then submits. */
+const SAME_TAP_MS = 500
+
 /**
  * State of a withdrawal form. The amount is limited to the balance, the bank card is saved first, and the withdrawal is
  * sent at most once even if the reply is lost.
@@ -37,6 +42,7 @@ export function useWithdrawal<Prepared>({
   allowsEmptyAmount,
 }: WithdrawalConfig<Prepared>) {
   const submission = useSubmit()
+  let amountLimitedAt = -Infinity
 
   const withdrawal = shallowReactive({
     /** Amount to withdraw in yuan. It is a string while the user is typing. */
@@ -56,7 +62,9 @@ export function useWithdrawal<Prepared>({
     /** Reads the amount again, as some phones don't send an input event for the last character. */
     onBlur({ detail }: { detail: unknown }) {
       withdrawal.onInput((detail as { value: string }).value)
+      const typedAmount = Number(withdrawal.amount)
       withdrawal.limitAmount()
+      if (Number(withdrawal.amount) !== typedAmount) amountLimitedAt = Date.now()
     },
     limitAmount() {
       if (withdrawal.amount === '') {
@@ -68,6 +76,14 @@ export function useWithdrawal<Prepared>({
         amount <= withdrawal.balance ? Math.max(0, roundToCents(amount)) : withdrawal.balance
     },
     submit({ detail }: { detail: BankCardWithHolder }) {
+      // this tap has changed the amount, so the user has not seen it yet
+      if (Math.abs(Date.now() - amountLimitedAt) < SAME_TAP_MS)
+        return showToast(
+          localized(
+            '金额已按余额调整，请确认后再提现',
+            'The amount was adjusted to your balance. Please check it',
+          ),
+        )
       const withdraw = async () => {
         withdrawal.limitAmount()
         const { amount } = withdrawal
