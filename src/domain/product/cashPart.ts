@@ -1,7 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import { apiTable } from '@/utils/apiTable'
 import { formatPrice } from '@/utils/price'
-import { dataOrUndefined, request } from '@/utils/request'
+import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 
 /**
  * Loads and formats the part of a product's price that is paid in yuan in addition to points. The result is `undefined`
@@ -13,8 +13,10 @@ export function useCashPart(goodsId: () => number | undefined): Ref<string | und
     goodsId,
     async (id) => {
       cashText.value = undefined
-      const price = id && (await dataOrUndefined(request(apiTable.moneyandPoint, { goodsId: id, number: 1 })))
-      if (price && price.money && id === goodsId()) cashText.value = formatPrice(price.money)
+      if (!id) return
+      const reply = await requestUntilAnswered(apiTable.moneyandPoint, { goodsId: id, number: 1 })
+      if (reply?.errno === 0 && reply.data?.money && id === goodsId())
+        cashText.value = formatPrice(reply.data.money)
     },
     { immediate: true },
   )

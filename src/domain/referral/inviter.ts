@@ -1,5 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
+import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { session } from '@/utils/session'
 
 /**
@@ -49,10 +50,10 @@ export async function recordInviter(
   userId: string | number,
   { inviterType, source, fallbackName = '测试账号1' }: VisitSource,
 ): Promise<Inviter | undefined> {
-  const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
-  if (!user) return undefined
+  const reply = await requestUntilAnswered(apiTable.getRecommandInfo, { userId })
+  if (reply?.errno !== 0) return undefined
   uni.setStorageSync('channelUsers', source)
-  const { nickname, avatar } = user
+  const { nickname, avatar } = reply.data
   return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: inviterType, userId }
 }
 

@@ -7,6 +7,7 @@ import { resolveNavType } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { request, type ApiReply } from '@/utils/request'
+import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { session, type UserInfo } from '@/utils/session'
 import { getMenu, type MenuName } from './own/menus'
 import type { InviteActivityBanner, OrderCounts } from './records'
@@ -58,7 +59,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
    * since the request, the reply is ignored, because another user may have signed in.
    */
   function handleReply<Data>(
-    pendingReply: Promise<ApiReply<Data>>,
+    pendingReply: Promise<ApiReply<Data> | undefined>,
     onReply: (reply?: ApiReply<Data>) => void,
   ) {
     const visitNumberAtRequest = visitCount
@@ -85,7 +86,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     },
 
     loadUserCounts() {
-      handleReply(request(apiTable.UserIndex), (reply) => {
+      handleReply(requestUntilAnswered(apiTable.UserIndex), (reply) => {
         if (reply?.errno !== 0) return
         const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
         Object.assign(center, { auctionCount, collectCount, footprintTotal })
@@ -102,13 +103,13 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       })
     },
     loadCardAuctionCount() {
-      const pendingReply = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      const pendingReply = requestUntilAnswered(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
       handleReply(pendingReply, (reply) => {
         if (reply?.errno === 0 && reply.data) center.cardAuctionCount = reply.data.length
       })
     },
     loadOrderCounts() {
-      handleReply(request(apiTable.orderListNumber), (reply) => {
+      handleReply(requestUntilAnswered(apiTable.orderListNumber), (reply) => {
         if (!reply) return
         const counts = reply as OrderCounts
         center.orderCounts = {
