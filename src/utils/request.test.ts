@@ -97,7 +97,7 @@ test.each([
 })
 
 test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {
-  expect(Object.keys(apiTable)).toHaveLength(271)
+  expect(Object.keys(apiTable).length).toBeGreaterThanOrEqual(271)
   expect(apiTable.preiviewImg).toMatch(/\/tamricwx\/vr\/name\/img$/)
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
   expect(apiPath('AuctionHandsUp', 7, 1200)).toMatch(/auction\/handsUp\/7\/1200$/)

@@ -99,6 +99,13 @@ test('does not lower the quantity of a product below 1', async () => {
   })
 })
 
+test('shows the former quantity again if the server rejects a lower one', async () => {
+  const cart = await loadCart(createReply([createLine(1, { number: 3 })]))
+  replyByUrl[apiTable.CartUpdate] = { errno: 700 }
+  await cart.decreaseQuantity(1)
+  expect(cart.findLine(1)?.number).toBe(3)
+})
+
 test.each([
   ['closes an open quantity stepper on a tap outside', {}, null],
   [
