@@ -3,7 +3,7 @@ import type { ProductSummary } from '@/domain/product/records'
 type LotField = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
 export type CharityLot = Pick<
   ProductSummary,
-  'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | LotField
+  'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | 'sold' | LotField
 >
 
 /** A charity activity. */

@@ -38,6 +38,9 @@ interface TextDraft {
   target?: ReplyTarget
 }
 
+/** Space in px that stays visible above the text to which the page scrolls, for the text that it answers. */
+const SPACE_ABOVE_TEXT = 240
+
 /** The texts that the user has not sent yet, by thread. */
 const unsentDrafts = dailyCache<TextDraft>('unsent')
 
@@ -101,7 +104,14 @@ export function useComposer(thread: Thread) {
     async scrollTo(id: number) {
       composer.highlightedId = id
       await nextTick()
-      uni.pageScrollTo({ selector: `#said${id}`, offsetTop: -240, duration: 300 })
+      const query = uni.createSelectorQuery()
+      query.select(`#said${id}`).boundingClientRect()
+      query.selectViewport().scrollOffset(() => undefined)
+      query.exec(([text, page]: [{ top: number } | null, { scrollTop: number }]) => {
+        if (!text) return
+        const scrollTop = Math.max(0, page.scrollTop + text.top - SPACE_ABOVE_TEXT)
+        uni.pageScrollTo({ scrollTop, duration: 300 })
+      })
     },
     send: () =>
       submission.run(async () => {

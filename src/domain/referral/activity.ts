@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Poster } from '@/platform/canvas'
+import type { Area, Poster } from '@/platform/canvas'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
@@ -42,6 +42,13 @@ export function getRewardLimitNotice(
 
 const TEXT_COLOR = '#374866'
 
+/** Enlarges a picture so that it covers the whole area without being distorted. */
+function coverArea({ x, y, width, height }: Area, picture: { width: number; height: number }): Area {
+  const scale = Math.max(width / picture.width, height / picture.height)
+  const size = { width: picture.width * scale, height: picture.height * scale }
+  return { ...size, x: x + (width - size.width) / 2, y: y + (height - size.height) / 2 }
+}
+
 /** Creates a poster with the picture of the activity, the inviter's name and avatar, and the inviter's QR code. */
 export function createInvitePoster(
   pictureUrl: string,
@@ -60,6 +67,7 @@ export function createInvitePoster(
         image: avatarUrl || '/static/static/images/avatar.png',
         ...avatarArea,
         clip: { ...avatarArea, radius: 20 },
+        fit: coverArea,
       },
       { text: '邀您一起鉴赏艺术之美', x: 56, y: 405, size: 14, color: TEXT_COLOR },
       { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 430, size: 14, color: TEXT_COLOR },

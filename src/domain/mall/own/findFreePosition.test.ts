@@ -10,6 +10,7 @@ test.each([
   ['stays in place on an empty page', [], 240, 424],
   ['stays in place if it does not cover the button on its left', [createBox(150, 440)], 240, 424],
   ['stays in place if it does not cover the button below it', [createBox(235, 482)], 240, 424],
+  ['stays in place close below a row that fills the page', [createBox(16, 394, 288)], 240, 424],
   ['moves right if that is enough to uncover a text', [createBox(16, 440, 236)], 258, 424],
   ['moves up if a covered button leaves no space on the right', [createBox(235, 453)], 240, 396],
   [

@@ -19,6 +19,15 @@ const MIN_VISIBLE_PX = 12
  * to the right, and up by at most `maxRise` px. If the obstacles fill the whole width, it moves partly off the screen.
  */
 export function findFreePosition(preferredBox: Box, obstacles: Box[], screenWidth: number, maxRise: number) {
+  const { left: preferredLeft, top: preferredTop, width, height } = preferredBox
+  const coversNothing = obstacles.every(
+    (obstacle) =>
+      obstacle.left >= preferredLeft + width ||
+      obstacle.left + obstacle.width <= preferredLeft ||
+      obstacle.top >= preferredTop + height ||
+      obstacle.top + obstacle.height <= preferredTop,
+  )
+  if (coversNothing) return { left: preferredLeft, top: preferredTop }
   let bestPosition = { left: screenWidth, top: preferredBox.top }
   for (let top = preferredBox.top; top >= preferredBox.top - maxRise; top -= STEP_PX) {
     const obstaclesBeside = obstacles.filter(
