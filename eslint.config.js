@@ -112,6 +112,7 @@ const harmlessRequests = [
   'AuthRegisterCaptcha',
   'AuthReset',
   'CartChecked',
+  'CartCheckout',
   'CartFastAdd',
   'CollectAddOrDelete',
   'FeedbackAdd',
@@ -121,21 +122,34 @@ const harmlessRequests = [
   'UpdateOrderAddress',
   'UserUpdate',
   'actionCoupon',
+  'addPeople',
+  'appraisalPrepay',
+  'buyPavilion',
   'cancleGiftOrder',
   'censusOutRate',
   'checkUserMobile',
   'depositPay',
+  'dzLive',
   'idCardValidate',
+  'openCard',
   'takeMethod',
   'toSaveImg',
   'trackingAddPage',
+  'updateCount',
 ].join('|')
 
 /**
- * Selects calls of `request` that change data and are not protected against duplicates. The exceptions are calls inside
+ * Selects calls of `request` without a method in functions that change data. Such a call is a question, which is repeated
+ * if the reply is lost.
+ */
+const repeatedChangeSelector =
+  'Property[key.name=/^(placeOrder|send|requestPrepay)$/] CallExpression[callee.name=request]:not([arguments.2])'
+
+/**
+ * Selects calls of `request` and `requestOnce` that change data and are not protected against duplicates. The exceptions are calls inside
  * `addOnce`, `setOnce`, `awaitOutcome` and payments, and the harmless requests above.
  */
-const unsafeRequestSelector = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
+const unsafeRequestSelector = `CallExpression:matches([callee.name=requestOnce], [callee.name=request][arguments.2.value=/^(POST|PUT)$/])${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(placeOrder|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
@@ -231,13 +245,17 @@ export default defineConfig([
       'no-restricted-syntax': [
         'error',
         {
-          selector: 'CallExpression[typeArguments][callee.name=/^(request|requestWithToken)$/]',
+          selector: 'CallExpression[typeArguments][callee.name=/^(request|requestOnce|requestWithToken)$/]',
           message: "Declare the reply's type in `Replies`, next to the records of the feature.",
         },
         {
           selector: unsafeRequestSelector,
           message:
             'Use `addOnce` or `setOnce`. If repeating the request is harmless, add it to `harmlessRequests` in eslint.config.js.',
+        },
+        {
+          selector: repeatedChangeSelector,
+          message: 'Use `requestOnce`: `request` repeats a request without a method if the reply is lost.',
         },
         {
           selector:

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
 import { dataOrUndefined, request } from './request'
 import { session } from './session'
@@ -94,6 +94,42 @@ test.each([
   mockReply(reply)
   await expect(request('http://a')).rejects.toBeDefined()
   expect(session.isSignedIn).toBe(true)
+})
+
+describe('a question to the server', () => {
+  const busy = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
+  const answer = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
+  const lost = undefined
+
+  /** Sends the question, replies to each repetition with the next reply, and returns the outcome. */
+  async function ask(replies: (object | undefined)[], method?: 'POST') {
+    vi.useFakeTimers()
+    const sendRequest = vi.fn(({ success, fail }: RequestOptions) => {
+      const reply = replies[sendRequest.mock.calls.length - 1]
+      if (reply) success?.(reply as never)
+      else fail?.({ errMsg: 'request:fail' })
+    })
+    uni.request = sendRequest as never
+    const outcome = request('http://a', {}, method).then(
+      ({ errno }) => errno,
+      (error) => error?.reason ?? 'no reply',
+    )
+    await vi.runAllTimersAsync()
+    vi.useRealTimers()
+    return [await outcome, sendRequest.mock.calls.length]
+  }
+
+  test.each([
+    ['is repeated while the server is busy', [busy, busy, answer(0)], [0, 3]],
+    ['is repeated if the reply is lost', [lost, answer(0)], [0, 2]],
+    ['is not repeated after a rejection', [answer(700)], [700, 1]],
+    ['is not repeated for a user who is not signed in', [answer(501)], [501, 1]],
+    ['rejects with the reason if the server stays busy', [busy, busy, busy], ['系统繁忙', 3]],
+    ['rejects if no reply arrives', [lost, lost, lost], ['no reply', 3]],
+  ])('%s', async (_, replies, expected) => expect(await ask(replies)).toEqual(expected))
+
+  test('a request that changes data is never repeated', async () =>
+    expect(await ask([busy, answer(0)], 'POST')).toEqual([502, 1]))
 })
 
 test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {

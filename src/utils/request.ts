@@ -1,8 +1,11 @@
 import { afterNextFrame } from '@/platform/frame'
 import { apiTable, type Endpoint } from './apiTable'
 import { normalizeReply } from './normalize'
+import { wait } from './poll'
 import { syncServerTime } from './serverTime'
 import { session } from './session'
+import { monotonicNow } from './time'
+import { RESPONSE_TIMEOUT_MS } from './timeouts'
 
 export interface ApiReply<Data = unknown> {
   /** 0: success; 501: not signed in; the meaning of other values depends on the endpoint. */
@@ -24,7 +27,10 @@ export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
 export const getErrorMessage = (reply?: ApiReply) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
-/** The data of a successful reply; undefined if the request was rejected or got no reply. */
+/**
+ * The data of a successful reply; undefined if it is unknown or there is none. Callers must not show an empty state or a
+ * zero in that case.
+ */
 export const dataOrUndefined = <Data>(reply: Promise<ApiReply<Data>>): Promise<Data | undefined> =>
   reply.then(
     ({ errno, data }) => (errno === 0 ? data : undefined),
@@ -91,19 +97,13 @@ export function watchSessionExpiry(): () => boolean {
 }
 
 /**
- * Sends a request as the current user. Resolves with the reply, even if it is an error or arrives late. Rejects if
- * there is no reply, and never settles if the user signs out before the reply arrives.
+ * Calls `send` with the session token. Ignores the reply if another user has signed in since, and never settles if the
+ * user has signed out.
  */
-export function request<Data = unknown>(
-  url: string | Endpoint<Data>,
-  data: Fields = {},
-  method: 'GET' | 'POST' | 'PUT' = 'GET',
-  contentType = 'application/json',
-): Promise<ApiReply<Data>> {
+function sendInSession<Data>(send: (token: string) => Promise<ApiReply<Data>>): Promise<ApiReply<Data>> {
   const { token } = session
   const requestNumber = ++requestCount
-  const reply = sendRequest<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
-  const checkedReply = reply.then((reply) => {
+  const checkedReply = send(token).then((reply) => {
     // a late reply to the previous user must neither be shown to the next one nor sign them out
     if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN))
       throw 'reply to an earlier session'
@@ -122,6 +122,58 @@ export function request<Data = unknown>(
     )
   })
 }
+
+/**
+ * Sends a request as the current user, and never repeats it. Resolves with any reply, however late it arrives, and
+ * rejects if there is none. Meant for requests that change data, and for the few endpoints whose error codes from 500 to
+ * 599 have another meaning than "busy".
+ */
+export const requestOnce = <Data = unknown>(
+  url: string | Endpoint<Data>,
+  data: Fields = {},
+  method: 'GET' | 'POST' | 'PUT' = 'GET',
+): Promise<ApiReply<Data>> =>
+  sendInSession((token) => sendRequest(url, data, method, { 'X-Qvr-Token': token }))
+
+/** Pauses before a question is repeated because the server was busy or did not reply. */
+const RETRY_DELAYS_MS = [500, 1500]
+
+/**
+ * Repeats a question until the server has accepted or rejected it. Rejects if the last try is unsuccessful, too. Nothing
+ * is sent after `RESPONSE_TIMEOUT_MS`, because callers may have stopped waiting by then.
+ */
+async function repeatUntilAnswered<Data>(send: () => Promise<ApiReply<Data>>): Promise<ApiReply<Data>> {
+  const deadline = monotonicNow() + RESPONSE_TIMEOUT_MS
+  const delays = [...RETRY_DELAYS_MS]
+  for (;;) {
+    let error: unknown
+    const reply = await send().catch((reason) => void (error = reason))
+    if (reply && (reply.errno === NOT_SIGNED_IN || isDefinitiveReply(reply))) return reply
+    const delay = delays.shift() ?? Infinity
+    if (monotonicNow() + delay > deadline) throw reply ? toApiError(reply) : error
+    await wait(delay)
+  }
+}
+
+/**
+ * Sends a request as the current user. Without a `method`, it is a question to the server, which has three outcomes:
+ *
+ * - It resolves with `errno` 0: yes, here is the data.
+ * - It resolves with another `errno`: no. The server has rejected the request for good, or the user isn't signed in.
+ * - It rejects: not known yet, because the server was busy or did not reply, even after two repetitions. The reason is
+ *   the `ApiError` if there was a reply. This must never be taken for a "no".
+ *
+ * Requests with the method `POST` or `PUT` change data, so they are never repeated; see `requestOnce`.
+ */
+export const request = <Data = unknown>(
+  url: string | Endpoint<Data>,
+  data: Fields = {},
+  method?: 'POST' | 'PUT',
+): Promise<ApiReply<Data>> =>
+  sendInSession((token) => {
+    const send = () => sendRequest<Data>(url, data, method ?? 'GET', { 'X-Qvr-Token': token })
+    return method ? send() : repeatUntilAnswered(send)
+  })
 
 /**
  * Sends a request with the given token instead of the current user's, or without a token. Unlike with `request`, an

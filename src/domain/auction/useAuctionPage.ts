@@ -26,8 +26,7 @@ import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, request } from '@/utils/request'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
+import { dataOrThrow, getErrorMessage, request, requestOnce } from '@/utils/request'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -92,10 +91,14 @@ export function useAuctionPage(config: AuctionPageConfig) {
   let pendingDepositCheck: Promise<void> | undefined
   async function checkDeposit() {
     const { id } = auction
-    const reply = session.isSignedIn ? await requestUntilAnswered(apiPath('getTakeRight', id)) : undefined
+    let isPaid: boolean | undefined = paidDeposits.has(getDepositKey())
+    if (!isPaid && session.isSignedIn)
+      isPaid = await request(apiPath('getTakeRight', id)).then(
+        ({ errno }) => errno === 0,
+        () => undefined,
+      )
     if (id !== auction.id) return
-    auction.depositStatus =
-      reply?.errno === 0 || paidDeposits.has(getDepositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
+    auction.depositStatus = isPaid === undefined ? undefined : isPaid ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
     if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
     else if (openedFrom === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }
@@ -195,7 +198,10 @@ export function useAuctionPage(config: AuctionPageConfig) {
       if (!auction.depositStatus) {
         auction.isCheckingDeposit = true
         await pendingDepositCheck
+        // the check that started with the page may have failed
+        if (!auction.depositStatus) await checkDeposit()
         auction.isCheckingDeposit = false
+        if (!auction.depositStatus) return showToast(getErrorMessage())
       }
       auction.isDepositSheetOpen = !auction.depositDisabledReason
     },
@@ -230,7 +236,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
         const isDone = async () => (await details.reloadOrThrow())?.isCollect === wantsToFollow
         if (!(await isDone())) {
           const reply = await setOnce(
-            request(apiTable.collectAuction, { takeId: Number(auction.id) }),
+            requestOnce(apiTable.collectAuction, { takeId: Number(auction.id) }),
             isDone,
           )
           if (reply.errno !== 0) return showApiError(reply)
@@ -241,7 +247,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
     openPoster() {
       const { iteam: shownAuction, shareUserImage: qrCodeUrl } = details.data!
-      void request(apiPath('updateCount', auction.id)).catch(() => undefined)
+      void requestOnce(apiPath('updateCount', auction.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = shownAuction
       if (!picture || !qrCodeUrl) return showToast('分享海报暂未生成，请稍后再试')
       auction.poster = createQrCodePoster(config.poster, { picture, code: qrCodeUrl, position })

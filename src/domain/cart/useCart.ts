@@ -13,7 +13,7 @@ import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
 import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
-import { getErrorMessage, toApiError, request, type ApiReply } from '@/utils/request'
+import { getErrorMessage, toApiError, request, requestOnce, type ApiReply } from '@/utils/request'
 import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -278,7 +278,7 @@ export function useCart(config: CartPageConfig = {}) {
           }
           const shownLines = flattenGroups(cart.brandGroups).map((line) => ({ ...line }))
           const fields = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
-          const reply = await request(apiTable.CartCheckout, fields)
+          const reply = await requestOnce(apiTable.CartCheckout, fields)
           if (reply.errno === INSUFFICIENT_STOCK) return cart.showChangeNotice(false)
           if (reply.errno === PAYMENT_LIMIT_EXCEEDED) return void (cart.isLimitHintOpen = true)
           if (reply.errno !== 0) return showToast(getErrorMessage(reply))

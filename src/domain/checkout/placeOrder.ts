@@ -1,4 +1,4 @@
-import { addOnce } from '@/app/sendOnce'
+import { addOnce, NOT_SENT } from '@/app/sendOnce'
 import { OrderType } from '@/domain/order/records'
 import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/fetchOrders'
 import { orderKind } from '@/domain/order/orderPayment'
@@ -6,10 +6,16 @@ import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { add } from '@/utils/money'
-import { isDefinitiveReply, request, toApiError, type ApiReply } from '@/utils/request'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
+import {
+  isDefinitiveReply,
+  NOT_SIGNED_IN,
+  request,
+  requestOnce,
+  toApiError,
+  type ApiReply,
+} from '@/utils/request'
 import { toCouponQuery, toCouponIds, hasSameTerms, type CouponChoice } from './couponChoice'
-import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
+import type { CheckoutReply, PlacedOrder } from './records'
 
 /** The choices of the buyer that determine the contents and the price of an order. */
 export interface CheckoutOptions {
@@ -24,8 +30,11 @@ export interface CheckoutOptions {
   grouponRulesId: number
 }
 
+/** Error code if the order exceeds the limit for a single payment. */
+export const AMOUNT_TOO_HIGH = 503
+
 export const requestPrices = ({ couponUser, couponId, addressId, cartId, grouponRulesId }: CheckoutOptions) =>
-  request(apiTable.CartCheckout, {
+  requestOnce(apiTable.CartCheckout, {
     couponUser: couponUser ? 1 : 0,
     couponId: toCouponQuery(couponId),
     addressId,
@@ -69,30 +78,50 @@ const submitOrder = addOnce({
 
 /** Whether the user was invited and therefore pays reduced prices; `undefined` if the server didn't answer. */
 export async function checkInvitee(): Promise<boolean | undefined> {
-  const reply = await requestUntilAnswered(apiTable.UserIndex)
+  const reply = await request(apiTable.UserIndex).catch(() => undefined)
   return reply && reply.errno === 0 && Boolean(reply.data.couponUser)
 }
 
-/** Whether all products of the order are discounted for invited users. */
-export const hasInviteeOffer = async (groups: readonly OrderGroup[] = []) =>
-  Boolean(await checkInviteeOffer(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId)))
+/** Error code if a user who was not invited requests the price for invited users. A busy server sends it, too. */
+const NOT_INVITED = 502
+
+/**
+ * Whether the order is cheaper for this user, who was invited when the page opened. `undefined` if the server didn't
+ * answer.
+ */
+export async function checkInviteeOrder(options: CheckoutOptions): Promise<boolean | undefined> {
+  const { errno, data } = await requestPrices({ ...options, couponUser: true })
+  if (errno === NOT_INVITED) return (await checkInvitee()) === false ? false : undefined
+  if (errno !== 0) return false
+  const lines = (data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
+  return checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
+}
 
 /** Whether all these products are discounted for invited users; `undefined` if the server didn't answer. */
 async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean | undefined> {
-  const replies = await Promise.all(goodsIds.map((id) => requestUntilAnswered(apiPath('usableGoods', id))))
+  const replies = await Promise.all(
+    goodsIds.map((id) => request(apiPath('usableGoods', id)).catch(() => undefined)),
+  )
   if (replies.includes(undefined)) return undefined
   // the endpoint returns true for products that are excluded from the discount
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }
 
-/** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
+/**
+ * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. Rejects if
+ * the server is busy.
+ */
 export async function fetchCheckoutPrice(
   options: CheckoutOptions,
   displayedOrder: CheckoutReply,
 ): Promise<number | undefined> {
   // the cart, a price or the address may have changed since the page was loaded
-  const { errno, data } = await requestPrices(options)
-  return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
+  const reply = await requestPrices(options)
+  if (reply.errno === 0)
+    return hasSameTerms(reply.data, displayedOrder) ? displayedOrder.actualPrice : undefined
+  const { errno } = reply
+  if (errno === AMOUNT_TOO_HIGH || isDefinitiveReply(reply)) return undefined
+  throw { ...toApiError(reply), errno: errno === NOT_SIGNED_IN ? errno : NOT_SENT }
 }
 
 /** Whether the user gets the reduced price for invited users; `undefined` if the server didn't answer. */

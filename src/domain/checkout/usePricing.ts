@@ -3,8 +3,9 @@ import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
+import { pollUntil } from '@/utils/poll'
 import { dataOrThrow } from '@/utils/request'
-import { checkInvitee, requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
+import { checkInvitee, checkInviteeOrder, requestPrices, type CheckoutOptions } from './placeOrder'
 import {
   hasDeclinedCoupons,
   emptyPrices,
@@ -14,8 +15,8 @@ import {
 } from './couponChoice'
 import type { CheckoutReply } from './records'
 
-/** Error code if a user who was not invited requests the price for invited users. */
-const NOT_INVITED = 502
+/** How long the pay button waits for the prices for invited users. After that, the page offers a retry. */
+const INVITEE_PRICE_TIMEOUT_MS = 10_000
 
 interface PricingOptions {
   delivery: ReturnType<typeof useDeliveryAddress>
@@ -64,10 +65,14 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     isInvited: false,
     /** Whether all products of the order are discounted for invited users. */
     hasInviteeOffer: false,
-    isCheckingInviteeDiscount: false,
+    /**
+     * Loading state of the prices for invited users. Unless it is `idle`, the displayed prices may be too high, so the order
+     * can't be submitted.
+     */
+    inviteePriceState: 'idle' as Loadable['state'],
 
     get isPriceUpdating(): boolean {
-      return priceRequest.state === 'loading' || pricing.isCheckingInviteeDiscount
+      return priceRequest.state === 'loading' || pricing.inviteePriceState === 'loading'
     },
     get hasInviteePrice(): boolean {
       return pricing.isInvited && pricing.hasInviteeOffer
@@ -94,27 +99,26 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     },
     /** Loads the initial price, which depends on whether the user was invited. */
     async loadInitialPrices() {
+      // if this is unknown, the regular price applies: a busy side service must not stop all purchases
       pricing.isInvited = Boolean(await checkInvitee())
-      if (pricing.isInvited) await pricing.checkInviteeDiscount()
+      if (pricing.isInvited) await pricing.loadInviteePrices()
       else await pricing.loadPrices()
     },
-    /** Checks whether the order is discounted for invited users. If so, loads the discounted price. */
-    async checkInviteeDiscount() {
+    /** Finds out whether the order is cheaper for invited users. If so, loads the reduced prices. */
+    async loadInviteePrices() {
+      pricing.inviteePriceState = 'loading'
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
-      pricing.isCheckingInviteeDiscount = true
-      const requestInviteePrices = () =>
-        requestPrices({ ...pricing.getOptions(), couponUser: true, couponId })
-      const firstReply = await withSlowNotice(requestInviteePrices()).catch(() => undefined)
-      // a busy server replies with the same error code, so ask again before the discount is given up
-      const reply =
-        firstReply?.errno === 0
-          ? firstReply
-          : await withSlowNotice(requestInviteePrices()).catch(() => undefined)
-      if (reply?.errno === NOT_INVITED) pricing.isInvited = false
-      else if (reply?.errno === 0)
-        pricing.hasInviteeOffer = await withSlowNotice(hasInviteeOffer(reply.data.brandCartgoods))
-      pricing.isCheckingInviteeDiscount = false
-      if (reply?.errno === NOT_INVITED || pricing.hasInviteeOffer) await pricing.loadPrices()
+      const hasOffer = await withSlowNotice(
+        pollUntil(
+          () => checkInviteeOrder({ ...pricing.getOptions(), couponId }),
+          () => true,
+          { timeoutMs: INVITEE_PRICE_TIMEOUT_MS },
+        ),
+      )
+      if (hasOffer === undefined) return void (pricing.inviteePriceState = 'failed')
+      pricing.hasInviteeOffer = hasOffer
+      if (hasOffer) await pricing.loadPrices()
+      pricing.inviteePriceState = 'idle'
     },
   })
   return pricing

@@ -401,7 +401,7 @@ async function simulate(seed: number): Promise<string[]> {
         return errno ? Promise.reject({ errno }) : data
       },
       fetchAmountDue: product.kind === 'order' ? (id) => fetchAmountDue(id, true, earlierOrders) : undefined,
-      placeOrder: payable ? undefined : () => request(`buy/${product.id}`) as Promise<ApiReply<number>>,
+      placeOrder: payable ? undefined : () => requestOnce(`buy/${product.id}`) as Promise<ApiReply<number>>,
       onPaid(id, wasSettled) {
         checkUser()
         idsShownAsPaid.add(id)

@@ -1,7 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import { apiTable } from '@/utils/apiTable'
 import { formatPrice } from '@/utils/price'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
+import { dataOrUndefined, request } from '@/utils/request'
 
 /**
  * Loads and formats the part of a product's price that is paid in yuan in addition to points. The result is `undefined`
@@ -14,9 +14,8 @@ export function useCashPart(goodsId: () => number | undefined): Ref<string | und
     async (id) => {
       cashText.value = undefined
       if (!id) return
-      const reply = await requestUntilAnswered(apiTable.moneyandPoint, { goodsId: id, number: 1 })
-      if (reply?.errno === 0 && reply.data?.money && id === goodsId())
-        cashText.value = formatPrice(reply.data.money)
+      const price = await dataOrUndefined(request(apiTable.moneyandPoint, { goodsId: id, number: 1 }))
+      if (price?.money && id === goodsId()) cashText.value = formatPrice(price.money)
     },
     { immediate: true },
   )

@@ -1,6 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { session } from '@/utils/session'
 
 /**
@@ -50,10 +49,10 @@ export async function recordInviter(
   userId: string | number,
   { inviterType, source, fallbackName = '测试账号1' }: VisitSource,
 ): Promise<Inviter | undefined> {
-  const reply = await requestUntilAnswered(apiTable.getRecommandInfo, { userId })
-  if (reply?.errno !== 0) return undefined
+  const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
+  if (!user) return undefined
   uni.setStorageSync('channelUsers', source)
-  const { nickname, avatar } = reply.data
+  const { nickname, avatar } = user
   return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: inviterType, userId }
 }
 

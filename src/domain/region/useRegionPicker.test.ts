@@ -67,7 +67,8 @@ test('lets the user select a city without a district if the city has no district
   picker.select(regions[1])
   await sendReply(2)
   // the request for the districts fails at first, and the test retries it below
-  vi.mocked(uni.request).mockImplementationOnce((options) => options.fail?.({ errMsg: 'fail' }) as never)
+  const rejection = { statusCode: 200, data: { errno: 700 } }
+  vi.mocked(uni.request).mockImplementationOnce((options) => options.success?.(rejection as never) as never)
   picker.select(regions[3])
   await vi.waitFor(() => expect(picker.regions.state).toBe('failed'))
   expect(picker.isComplete).toBe(false)

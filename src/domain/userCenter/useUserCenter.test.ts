@@ -59,5 +59,5 @@ test('ignores replies that arrive after the user has signed out', async () => {
   sendFirstVisitReplyByUrl[apiTable.orderListNumber]({ PendingPayment: 2 })
   sendReplyByUrl[apiTable.orderListNumber]({ errno: 501 })
   await flushPromises()
-  expect(center).toMatchObject({ collectCount: 0, orderCounts: { unpaid: 0 } })
+  expect(center).toMatchObject({ collectCount: undefined, orderCounts: undefined })
 })

@@ -7,7 +7,6 @@ import { resolveNavType } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { request, type ApiReply } from '@/utils/request'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { session, type UserInfo } from '@/utils/session'
 import { getMenu, type MenuName } from './own/menus'
 import type { InviteActivityBanner, OrderCounts } from './records'
@@ -33,17 +32,18 @@ export interface UserCenterConfig {
 const openSignIn = () => openPage('/pages/auth/login/login')
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
-/** The data that the user center shows to guests, and to other users until the replies arrive. */
-const createEmptyCounts = () => ({
-  orderCounts: { unpaid: 0, unshipped: 0, notReceived: 0, notReviewed: 0 },
-  auctionCount: 0,
+/** Until the server has replied, the counts are `undefined`: the page must not show zeros for a user who has data. */
+const createUnknownCounts = () => ({
+  orderCounts: undefined as
+    Record<'unpaid' | 'unshipped' | 'notReceived' | 'notReviewed', number> | undefined,
+  auctionCount: undefined as number | undefined,
   /** Number of running collector card auctions in which the user has bid. The page adds it to `auctionCount`. */
-  cardAuctionCount: 0,
+  cardAuctionCount: undefined as number | undefined,
   /** Number of favorites. */
-  collectCount: 0,
+  collectCount: undefined as number | undefined,
   /** Number of recently viewed products. */
-  footprintTotal: 0,
-  invitedCount: 0,
+  footprintTotal: undefined as number | undefined,
+  invitedCount: undefined as number | undefined,
   newActivity: null as InviteActivityBanner | null,
 })
 
@@ -59,7 +59,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
    * since the request, the reply is ignored, because another user may have signed in.
    */
   function handleReply<Data>(
-    pendingReply: Promise<ApiReply<Data> | undefined>,
+    pendingReply: Promise<ApiReply<Data>>,
     onReply: (reply?: ApiReply<Data>) => void,
   ) {
     const visitNumberAtRequest = visitCount
@@ -68,7 +68,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
   }
 
   const center = reactive({
-    ...createEmptyCounts(),
+    ...createUnknownCounts(),
     hidesInvitedCount: config.hidesInvitedCount,
     hasNightPicture: config.hasNightPicture,
     texts: textsFor(commonTexts),
@@ -86,7 +86,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     },
 
     loadUserCounts() {
-      handleReply(requestUntilAnswered(apiTable.UserIndex), (reply) => {
+      handleReply(request(apiTable.UserIndex), (reply) => {
         if (reply?.errno !== 0) return
         const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
         Object.assign(center, { auctionCount, collectCount, footprintTotal })
@@ -103,14 +103,15 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       })
     },
     loadCardAuctionCount() {
-      const pendingReply = requestUntilAnswered(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      const pendingReply = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
       handleReply(pendingReply, (reply) => {
         if (reply?.errno === 0 && reply.data) center.cardAuctionCount = reply.data.length
       })
     },
     loadOrderCounts() {
-      handleReply(requestUntilAnswered(apiTable.orderListNumber), (reply) => {
-        if (!reply) return
+      handleReply(request(apiTable.orderListNumber), (reply) => {
+        // this endpoint sends the counts without the usual `errno` and `data`
+        if (!reply || reply.errno) return
         const counts = reply as OrderCounts
         center.orderCounts = {
           unpaid: Number(counts.PendingPayment ?? 0),
@@ -158,7 +159,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       center.loadUserCounts()
       center.loadInvitedCount()
       center.loadCardAuctionCount()
-    } else Object.assign(center, createEmptyCounts())
+    } else Object.assign(center, createUnknownCounts())
     center.loadOrderCounts()
   })
 

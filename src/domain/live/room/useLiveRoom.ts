@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
+import { dataOrUndefined, dataOrThrow, request, requestOnce } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
 /** Used until the details of the room have loaded. */
@@ -43,7 +43,7 @@ export function useLiveRoom() {
       const { roomId } = info
       void room.fetchLikeCount()
       void products.reload()
-      void request(apiTable.addPeople, { roomId }).catch(() => undefined)
+      void requestOnce(apiTable.addPeople, { roomId }).catch(() => undefined)
       room.viewerCount = (await dataOrUndefined(request(apiTable.getPeople, { roomId }))) ?? 0
     },
     async fetchLikeCount() {
@@ -59,7 +59,7 @@ export function useLiveRoom() {
     },
     async like() {
       const { roomId } = room.info
-      const reply = await request(apiTable.dzLive, { roomId }).catch(() => undefined)
+      const reply = await requestOnce(apiTable.dzLive, { roomId }).catch(() => undefined)
       if (reply && reply.errno !== 0) return showApiError(reply)
       await room.fetchLikeCount()
     },
