@@ -84,8 +84,8 @@ export async function setOnce<Data>(
 ): Promise<Outcome<Data, true>> {
   const reply = await sentRequest.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const found = await pollUntil(isDone, (done) => done, { timeoutMs: reply ? 0 : 4000 })
-  if (!found) return reply ?? Promise.reject('no reply')
+  const isAlreadyDone = await pollUntil(isDone, (done) => done, { timeoutMs: reply ? 0 : 4000 })
+  if (!isAlreadyDone) return reply ?? Promise.reject('no reply')
   return { errno: 0, data: undefined, found: true, rejection: reply?.errmsg }
 }
 
@@ -140,7 +140,7 @@ interface PendingRequest {
 const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
 const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
-/** When the latest request with the same key has ended, as returned by `monotonicNow`. */
+/** For each key, the time at which its latest request ended, as returned by `monotonicNow`. */
 const finishTimes = new Map<string, number>()
 
 export interface PreloadedRows<CreatedRow> {
@@ -204,7 +204,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
           timeout,
         },
       ).catch(rethrowUnlessNoEffect)
-      if (!outcome && confirmResend && !(await confirmResend())) return createMaybeSubmittedReply()
+      if (!outcome && confirmResend && !(await confirmResend())) return createUnconfirmedReply()
       pendingRequests.delete(storageKey)
       if (outcome) return reportEarlierResult(outcome)
     }
@@ -215,7 +215,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
       isRejectionFinal: isRejectionFinal,
     }).catch(rethrowUnlessNoEffect)
-    if (!outcome && confirmResend) return createMaybeSubmittedReply()
+    if (!outcome && confirmResend) return createUnconfirmedReply()
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
   }
@@ -260,7 +260,7 @@ function toReply(reason: unknown): Outcome<never, never> {
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
-const createMaybeSubmittedReply = () => ({
+const createUnconfirmedReply = () => ({
   errno: MAYBE_SUBMITTED,
   errmsg: localized(
     '网络异常，内容可能已提交，筛选后可见',

@@ -21,7 +21,7 @@ export interface CardBox {
 /** Number of cards, grouped by the artwork on their backs. */
 export type BackCounts = Partial<Record<CardBack, number>>
 
-/** The cards that a collector owns. */
+/** How many cards a user owns. */
 export interface CardHoldings {
   /** Number of revealed cards, grouped by the artwork on their backs. */
   card?: BackCounts

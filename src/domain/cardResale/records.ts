@@ -57,7 +57,7 @@ export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 /** An auction as displayed to its seller. */
 export interface OwnAuction {
   /**
-   * Despite its name, `isOnSale` says whether a buyer has committed to the card, so that the seller can't withdraw it.
+   * Despite its name, `isOnSale` is true once there is a bid. The seller can't withdraw the card then.
    */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   /** The box that the card came from. */

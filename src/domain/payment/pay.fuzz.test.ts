@@ -179,7 +179,7 @@ async function simulate(seed: number): Promise<string[]> {
   }
   uni.removeStorageSync('paymentAttempts')
 
-  // server
+  // the simulated server: its replies, and the payments that it knows of
 
   const createSuccessReply = (data: unknown) => ({ errno: 0, data })
   const createRejection = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
@@ -322,7 +322,7 @@ async function simulate(seed: number): Promise<string[]> {
       violations.push(`${kind}: charged for a second order without a question`)
   }
 
-  /** Takes the money. Returns false if it is too late to pay. */
+  /** Takes the money. Returns false if the product has already been paid for, or can no longer be paid. */
   function charge(bill: Bill, isFromOtherPhone = false): boolean {
     const { payable, paidOrders } = bill
     const { product } = payable
