@@ -15,7 +15,7 @@ generatePagesJson()
 const sandboxUrl = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
 /**
- * Shortens file names in the browser build, because the first script to load contains the file names of all 272 pages.
+ * Shortens file names in the browser build, because the first script to load contains the file names of all pages.
  */
 const shortFileNames: Plugin = {
   name: 'short-names',

@@ -40,7 +40,7 @@ function rethrowUnlessNoEffect(reason: unknown): undefined {
 }
 
 /**
- * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls
+ * Resolves with the reply to a request that was just sent. If the reply is missing or an error, calls
  * `findResult` until it finds the result or the request can no longer take effect.
  *
  * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `findResult` if the user has
@@ -76,7 +76,7 @@ export async function awaitOutcome<Data, Found>(
 
 /**
  * Waits for the outcome of a request that is safe to repeat, such as changing a name. After a lost reply, `isDone`
- * checks for a few seconds whether the server has made the change.
+ * checks for a few seconds whether the server has made the change. After a rejection, it checks only once.
  */
 export async function setOnce<Data>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -160,7 +160,7 @@ export const preloadRows = <CreatedRow>(
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
- * lost, with the created row. It rejects if nothing was created.
+ * lost, with the created row. It rejects if there was no reply and nothing was created.
  *
  * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
  * another payload waits for that request to end, because the app could not distinguish their rows.

@@ -1,7 +1,7 @@
 import type { CardBack } from '../card/backs'
 import type { OwnListing } from '../card/records'
 
-/** The auction of one card. Amounts are in yuan, times are strings in local time. */
+/** The auction of one card. Amounts are in yuan, times are texts in server time. */
 export interface CardAuction {
   id: number
   /** Which artwork is on the back of the card, as a letter. */

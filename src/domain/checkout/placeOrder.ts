@@ -85,7 +85,10 @@ async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean |
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }
 
-/** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
+/**
+ * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen, or if the
+ * server rejects the request.
+ */
 export async function fetchCheckoutPrice(
   options: CheckoutOptions,
   displayedOrder: CheckoutReply,

@@ -98,7 +98,10 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
       if (pricing.isInvited) await pricing.checkInviteeDiscount()
       else await pricing.loadPrices()
     },
-    /** Checks whether the order is discounted for invited users. If so, loads the discounted price. */
+    /**
+     * Checks whether the order is discounted for invited users. If so, loads the discounted price. If the user turns out
+     * not to be invited, loads the normal price.
+     */
     async checkInviteeDiscount() {
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
       pricing.isCheckingInviteeDiscount = true
