@@ -1,7 +1,7 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
 import { flexGaps } from './scripts/flexGaps'
-import { readReplySchema } from './scripts/replySchema'
+import { getReplySchema } from './scripts/replySchema'
 import { restrictFileAccess } from './scripts/restrictFileAccess'
 import { generatePagesJson } from './scripts/generatePagesJson'
 import { calculateSourceDigest, STAMP_FILE } from './scripts/buildStamp'
@@ -15,7 +15,7 @@ generatePagesJson()
 const sandboxUrl = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
 /**
- * Shortens file names in the browser build, because the first script to load contains the file names of all 272 pages.
+ * Shortens file names in the browser build, because the first script to load contains the file names of all pages.
  */
 const shortFileNames: Plugin = {
   name: 'short-names',
@@ -126,7 +126,7 @@ export default defineConfig({
     polyfillsFirst,
   ],
   // the schema is inserted as a JSON string, so that the app can parse it later and starts faster
-  define: { REPLY_SCHEMA: JSON.stringify(JSON.stringify(readReplySchema())) },
+  define: { REPLY_SCHEMA: JSON.stringify(JSON.stringify(getReplySchema())) },
   css: {
     // hides a warning that future versions of Sass will change the order of declarations after nested rules
     preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } },

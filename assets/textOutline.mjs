@@ -30,8 +30,8 @@ function loadFont(typeface, character) {
 }
 
 /**
- * Converts text to an SVG path centered at (x, y), so that images look the same on machines without these fonts. `gap`
- * adds space between the characters.
+ * Converts text to an SVG path, so that images look the same on machines without the font. The text is centered at
+ * (x, y), unless `anchor` says otherwise. `gap` adds space between the characters.
  */
 export function createTextOutline(
   text,

@@ -14,7 +14,10 @@ const MALL_CHANNEL_ID = 200101705
 const CARD_COUNT = 300
 const ROUNDS = 6
 
-/** Measures the start and the scrolling of the modern art mall's home page, the heaviest page of the app. */
+/**
+ * Measures the start and the scrolling of the modern art mall's home page, the heaviest page of the app. The start is
+ * compared with that of the home tab.
+ */
 export async function benchMall(context: BenchContext): Promise<Measurement[]> {
   const { browser, appUrl } = context
   const mainHomeTimes: number[] = []

@@ -660,10 +660,10 @@ test(
       '/pages/auth/bindPhone/bindPhone',
       '/zefDANFT/pages/auth/login/login',
     ]
-    type PhoneWindow = { container: { carrier: { isAvailable: boolean; errorCode: number } } }
-    const setCarrier = (carrier: Partial<PhoneWindow['container']['carrier']>) =>
+    type PhoneWindow = { nativeContainer: { carrier: { isAvailable: boolean; errorCode: number } } }
+    const setCarrier = (carrier: Partial<PhoneWindow['nativeContainer']['carrier']>) =>
       app.page.evaluate(
-        (carrier) => void Object.assign((parent as unknown as PhoneWindow).container.carrier, carrier),
+        (carrier) => void Object.assign((parent as unknown as PhoneWindow).nativeContainer.carrier, carrier),
         carrier,
       )
 

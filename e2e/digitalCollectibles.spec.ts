@@ -99,7 +99,7 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
-test('uses the new signature text when the buyer replaces an unpaid order for a collectible', async ({
+test('a new order that replaces an unpaid one has the signature that the buyer entered last', async ({
   app,
   sandbox,
 }) => {

@@ -23,8 +23,8 @@ test('keeps the scroll position of the user agreement when the user returns from
   ]
   await links.last().scrollIntoViewIfNeeded()
   for (const [index, [name, text]] of documents.entries()) {
-    // a page ignores taps for a moment after it appears, and Playwright scrolls it when it repeats a tap. Wait for the
-    // end of this moment before reading the position
+    // a new page ignores taps for a moment. Playwright then repeats the tap, which can scroll the page. So wait until
+    // the page accepts taps before reading the position
     await links.nth(index).tap({ trial: true })
     const initialPosition = await readLinkPosition()
     await links.nth(index).tap()

@@ -1064,7 +1064,8 @@ for (const mutation of mutations) {
   } = mutation
   test.describe(action, () => {
     let path = ''
-    let initialSuccessCount = 0
+    /** Number of requests that had succeeded before the test sent its own, for example in `prepareServer`. */
+    let earlierSuccessCount = 0
 
     async function openAndGoToButton(app: App, sandbox: Sandbox) {
       await app.open(path)
@@ -1078,7 +1079,7 @@ for (const mutation of mutations) {
       if (mobile) await app.signIn(mobile)
       await openAndGoToButton(app, sandbox)
       await expect(button(app)).toBeVisible()
-      initialSuccessCount = await countSuccessfulRequests(sandbox, mutation)
+      earlierSuccessCount = await countSuccessfulRequests(sandbox, mutation)
     })
 
     /** Passes the next request of this mutation to a handler. Later requests reach the server unchanged. */
@@ -1117,7 +1118,7 @@ for (const mutation of mutations) {
       await button(app).tap()
     }
     const countNewSuccesses = async (sandbox: Sandbox) =>
-      (await countSuccessfulRequests(sandbox, mutation)) - initialSuccessCount
+      (await countSuccessfulRequests(sandbox, mutation)) - earlierSuccessCount
 
     test('shows an error if the request fails, but not if it is merely slow', async ({ app, sandbox }) => {
       await interceptNextRequest(app, (route) => route.fulfill({ json: REJECTION }))
@@ -1222,7 +1223,7 @@ for (const mutation of mutations) {
       }) => {
         await interceptNextRequest(app, async (route) => {
           await sendSimilarRequest(sandbox)
-          initialSuccessCount = await countSuccessfulRequests(sandbox, mutation)
+          earlierSuccessCount = await countSuccessfulRequests(sandbox, mutation)
           await route.abort()
         })
         await button(app).tap()

@@ -139,7 +139,7 @@ const purchases: Purchase[] = [
     successIndicator: successToast,
   },
   {
-    product: 'a card from another user',
+    product: 'a card that another user sells',
     path: `${digitalFolder}/collectorResale/collectorResale`,
     async openPaymentPage(app) {
       await card(app, '￥36').getByText('立即购买').tap()
@@ -202,7 +202,7 @@ const purchases: Purchase[] = [
 
 test.describe('completed payment that the payment app reports as cancelled', { tag: '@phone' }, () => {
   for (const { product, buyer = LIN, prepareServer, path, openPaymentPage, successIndicator } of purchases)
-    test(`shows the payment for ${product} as successful`, async ({ app, sandbox }) => {
+    test(`reports success after the payment for ${product}`, async ({ app, sandbox }) => {
       await prepareServer?.(sandbox)
       await app.signIn(buyer)
       await app.open(path)

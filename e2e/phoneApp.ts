@@ -16,21 +16,21 @@ export const phoneLaunchArguments = (baseUrl: string) => [
 /** Selectors of elements that the native container draws, outside the frame of the app page. */
 const NATIVE_UI = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
 
-/** What the emulated container provides for tests, as a global variable of its page. */
-interface Container {
+/** What the emulated native container provides for tests, as a global variable of its page. */
+interface NativeContainer {
   firstPageShown: Promise<void>
   back(): void
   goTo(path: string): Promise<object>
   showKeyboard(height: number): void
   traffic: { messages: number; bytes: number }
 }
-declare const container: Container
+declare const nativeContainer: NativeContainer
 
 /**
  * Provides the emulated container with a safe area at the bottom of the screen and with file storage, which browser
  * pages don't have.
  */
-async function prepareContainer(page: Page, phoneQuery: string) {
+async function prepareNativeContainer(page: Page, phoneQuery: string) {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Emulation.setSafeAreaInsetsOverride', {
     insets: { bottom: getSafeArea(phoneQuery).bottom },
@@ -54,7 +54,7 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     // there is no frame if the page has been closed since the previous line
     return (await iframe!.contentFrame()) ?? findVisibleFrame()
   }
-  const traffic = () => page.evaluate(() => container.traffic)
+  const traffic = () => page.evaluate(() => nativeContainer.traffic)
   let preparation: Promise<void> | undefined
   const pageOverrides: Partial<Page> = {
     locator(selector: string, options) {
@@ -89,15 +89,15 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     async goBack() {
       // wait a little, because users can't press the back key immediately after a button either
       await page.waitForTimeout(100)
-      await page.evaluate(() => container.back())
+      await page.evaluate(() => nativeContainer.back())
       return null
     },
   }
   async function open(path: string) {
-    await (preparation ??= prepareContainer(page, phoneQuery))
+    await (preparation ??= prepareNativeContainer(page, phoneQuery))
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${indexUrl}?${phoneQuery}&host=${host}#${path}`)
-    await page.evaluate(() => container.firstPageShown)
+    await page.evaluate(() => nativeContainer.firstPageShown)
   }
   return {
     page: new Proxy(page, {
@@ -109,7 +109,9 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     open,
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
-      expect(await page.evaluate((path) => container.goTo(path), path)).toEqual({ errMsg: 'reLaunch:ok' })
+      expect(await page.evaluate((path) => nativeContainer.goTo(path), path)).toEqual({
+        errMsg: 'reLaunch:ok',
+      })
     },
     screen: () => visiblePage.locator('body'),
     /** Chooses the photo album if the phone offers a choice between album and camera. */
@@ -121,7 +123,7 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
       if (await albumEntry.isVisible()) await albumEntry.tap()
       return chooser
     },
-    showKeyboard: (height: number) => page.evaluate((height) => container.showKeyboard(height), height),
+    showKeyboard: (height: number) => page.evaluate((height) => nativeContainer.showKeyboard(height), height),
     /** Number and size of the messages between the app logic and its pages. */
     traffic,
   }

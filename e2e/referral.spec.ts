@@ -184,7 +184,10 @@ test('rewards the inviter for an order of an invitee, and takes the reward back 
 const shareCodePage = '/pageCopy/pages/shareCode/shareCode'
 const activityPage = '/pageCopy/pages/shareActive/shareActive'
 
-/** Registers a new user. The server credits the inviter whose link was last opened on this device. */
+/**
+ * Registers a new user. The request doesn't name an inviter: the sandbox credits the one whose invitation a guest has
+ * opened last.
+ */
 async function registerInvitee(sandbox: Sandbox, mobile: string) {
   const sendPost = (path: string, body: object) =>
     fetch(`${sandbox.baseUrl}/tamricwx/wx/${path}`, { method: 'POST', body: JSON.stringify(body) })

@@ -19,7 +19,7 @@ export default async function buildPhoneEmulator() {
   for (const file of ['index.html', 'native.css']) copyFileSync(resolvePath(file), resolveOutputPath(file))
 
   await build({
-    entryPoints: { container: resolvePath('container.ts'), runtime: resolvePath('runtime.js') },
+    entryPoints: { nativeContainer: resolvePath('nativeContainer.ts'), runtime: resolvePath('runtime.js') },
     outdir: resolveOutputPath(''),
     bundle: true,
     target: 'es2020',
@@ -51,13 +51,13 @@ export default async function buildPhoneEmulator() {
   const scripts = ['../app/app-config.js', '../app/app-config-service.js', 'runtime.js', 'app-service.js']
   writeFileSync(
     resolveOutputPath('logic.html'),
-    `<script>parent.container.initLogic(window)</script>${scripts.map((file) => `<script src="${file}"></script>`).join('')}`,
+    `<script>parent.nativeContainer.initLogic(window)</script>${scripts.map((file) => `<script src="${file}"></script>`).join('')}`,
   )
   writeFileSync(
     resolveOutputPath('view.html'),
     readFileSync(resolveAppBuildPath('__uniappview.html'), 'utf8').replace(
       '<head>',
-      '<head><base href="../app/"><link rel="stylesheet" href="../phone/native.css"><script>parent.container.initView(window)</script>',
+      '<head><base href="../app/"><link rel="stylesheet" href="../phone/native.css"><script>parent.nativeContainer.initView(window)</script>',
     ),
   )
 }

@@ -24,10 +24,10 @@ function readGlobalsOf2020(): JsGlobals {
   const typeChecker = program.getTypeChecker()
   const library = program.getSourceFile(declarationFile)!
   const memberNames = (type?: ts.Type) => type?.getProperties().map(({ name }) => name) ?? []
-  const keptGlobals = ['globalThis', 'undefined', 'console', 'WebAssembly']
+  const alwaysAvailableGlobals = ['globalThis', 'undefined', 'console', 'WebAssembly']
   return Object.fromEntries(
     [...jsGlobalNames, ...newerGlobals]
-      .filter((name) => !keptGlobals.includes(name))
+      .filter((name) => !alwaysAvailableGlobals.includes(name))
       .map((name) => {
         const value = typeChecker.resolveName(name, undefined, ts.SymbolFlags.Value, false)
         if (!value) return [name, undefined]

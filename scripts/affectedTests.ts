@@ -20,8 +20,8 @@ const findFeaturesUsedBy = (pageFile: string) =>
   )
 
 /**
- * Returns the end-to-end tests that may be affected by changed files: those that open a changed page, or a page of a
- * changed feature. The journey test is always included, because it covers the code that all pages share.
+ * Returns the end-to-end tests that may be affected by changed files: those that open a changed page, or a page that
+ * uses a changed feature. The journey test is always included, because it covers the code that all pages share.
  */
 export function findAffectedSpecs(changedFiles: string[]): string[] {
   const changedFeatures = new Set(changedFiles.map(getFeatureOf))

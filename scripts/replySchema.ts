@@ -8,10 +8,10 @@ const { TypeFlags: Flag } = ts
 const resolveFromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
 /**
- * Reads the declared types of all replies and socket messages from the TypeScript code, since types don't exist at
- * runtime. `utils/normalize` uses them to convert what the server sends.
+ * Returns the declared types of all replies and socket messages. They are read from the TypeScript code, since types
+ * don't exist at runtime, and cached in a file. `utils/normalize` uses them to convert what the server sends.
  */
-export function readReplySchema(): ReplySchema {
+export function getReplySchema(): ReplySchema {
   const folder = resolveFromRoot('node_modules/.cache')
   const cacheFile = `${folder}/reply-schema-${calculateSourceDigest()}.json`
   if (existsSync(cacheFile)) return JSON.parse(readFileSync(cacheFile, 'utf8'))

@@ -39,7 +39,7 @@ test.each([
   ['is minified', runtimeSource.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
   ['uses destructuring at the top level', `const { a } = {};\n${runtimeSource}`, 'no simple name'],
   [
-    'has an export that is missing in its list of exports',
+    'exports something that the list of exports at its end does not contain',
     `export default 1;\n${runtimeSource}`,
     'outside of its list',
   ],

@@ -35,16 +35,16 @@ export async function mountOnWall(
   const pictureLeft = Math.round((width - pictureWidth) / 2)
   const pictureTop = Math.round((width - pictureHeight) / 2)
   const unitsPerPixel = 1000 / width
-  let borderWidth = 0
+  let totalBorderWidth = 0
   const borderRects = (bordersByStyle[style] ?? []).map(({ width, color, edgeColor }) => {
-    borderWidth += width
-    return `<rect x="${pictureLeft * unitsPerPixel - borderWidth}" y="${pictureTop * unitsPerPixel - borderWidth}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="${color}" stroke="${edgeColor}" stroke-width="1.5"/>`
+    totalBorderWidth += width
+    return `<rect x="${pictureLeft * unitsPerPixel - totalBorderWidth}" y="${pictureTop * unitsPerPixel - totalBorderWidth}" width="${pictureWidth * unitsPerPixel + 2 * totalBorderWidth}" height="${pictureHeight * unitsPerPixel + 2 * totalBorderWidth}" fill="${color}" stroke="${edgeColor}" stroke-width="1.5"/>`
   })
   const wallSvg = `
     <defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${lightColor}"/><stop offset="1" stop-color="${darkColor}"/></linearGradient>
     <filter id="fall" x="-20%" y="-20%" width="140%" height="150%"><feGaussianBlur stdDeviation="10"/></filter></defs>
     <rect width="1000" height="1000" fill="url(#wall)"/>
-    <rect x="${pictureLeft * unitsPerPixel - borderWidth + 6}" y="${pictureTop * unitsPerPixel - borderWidth + 12}" width="${pictureWidth * unitsPerPixel + 2 * borderWidth}" height="${pictureHeight * unitsPerPixel + 2 * borderWidth}" fill="#3a3226" fill-opacity=".46" filter="url(#fall)"/>
+    <rect x="${pictureLeft * unitsPerPixel - totalBorderWidth + 6}" y="${pictureTop * unitsPerPixel - totalBorderWidth + 12}" width="${pictureWidth * unitsPerPixel + 2 * totalBorderWidth}" height="${pictureHeight * unitsPerPixel + 2 * totalBorderWidth}" fill="#3a3226" fill-opacity=".46" filter="url(#fall)"/>
     ${borderRects.reverse().join('')}`
   const resizedPicture = await toSharp(picture)
     .resize(pictureWidth, pictureHeight, { fit: 'fill', kernel: 'lanczos3' })

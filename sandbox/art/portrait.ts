@@ -38,9 +38,9 @@ function renderPerson(
     traits.hair ??
     random.pick<PersonTraits['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
   const isWoman = hair === 'bun' || hair === 'long' || hair === 'bob'
-  const isBearded = !isWoman && random.chance(hair === 'bald' ? 0.8 : 0.35)
-  const beard = traits.beard ?? (isBearded ? (seed % 2 ? 'long' : 'short') : 'none')
-  const hasGrayHair = traits.hasGrayHair ?? (isBearded || random.chance(0.2))
+  const isBeardedByDefault = !isWoman && random.chance(hair === 'bald' ? 0.8 : 0.35)
+  const beard = traits.beard ?? (isBeardedByDefault ? (seed % 2 ? 'long' : 'short') : 'none')
+  const hasGrayHair = traits.hasGrayHair ?? (beard !== 'none' || random.chance(0.2))
   const hasGlasses = traits.hasGlasses ?? random.chance(0.22)
   const skinColor = random.pick<Color>([
     [226, 182, 150],

@@ -62,7 +62,7 @@ const originByArtType: Partial<Record<ArtType, string>> = {
   furniture: '江苏苏州',
 }
 
-/** Rounds to a typical shop price, such as 1280, 36800 or 420000. */
+/** Rounds to a typical shop price, such as 1280, 36800 or 428000. */
 function roundPrice(price: number): number {
   const unit = 10 ** Math.max(0, Math.floor(Math.log10(price)) - 1)
   const roundedPrice = Math.max(1, Math.round(price / unit)) * unit

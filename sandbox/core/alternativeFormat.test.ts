@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { readReplySchema } from '../../scripts/replySchema'
+import { getReplySchema } from '../../scripts/replySchema'
 import { coerceToType } from '@/utils/normalize'
 import { SocketMessageType } from '@/utils/socketMessages'
 import { startSandbox } from '../server'
@@ -9,7 +9,7 @@ import { keepDeclaredFields } from './declaredFields'
 import { toAlternativeFormat } from './alternativeFormat'
 import { users } from './users'
 
-const schema = readReplySchema()
+const schema = getReplySchema()
 const { replies: replyTypes, messages: messageTypes, records: recordTypes } = schema
 let server: Awaited<ReturnType<typeof startSandbox>>
 beforeAll(async () => void (server = await startSandbox(0)))

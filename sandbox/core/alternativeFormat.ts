@@ -6,7 +6,7 @@ import type { JsonObject } from './endpoints'
  * Converts numbers to strings, numeric strings to numbers and booleans to 1 or 0, because the real server sometimes
  * sends values in these types. Strings such as "007", which would lose characters as a number, stay unchanged.
  */
-function toAlternativeValue(value: unknown): unknown {
+function toOtherType(value: unknown): unknown {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'boolean') return Number(value)
   if (typeof value === 'string') return /^[1-9]\d{0,14}$/.test(value) ? Number(value) : value
@@ -49,7 +49,7 @@ export function toAlternativeFormat(
       const elements = value.map((element) => convert(element, elementType))
       return elements.length ? [...elements, ...(typeof elementType === 'number' ? [null] : [])] : null
     }
-    if (typeof value !== 'object' || value === null) return toAlternativeValue(value)
+    if (typeof value !== 'object' || value === null) return toOtherType(value)
     const fields = typeof fieldType === 'number' ? schema.records[fieldType] : {}
     const fieldNames = new Set([...Object.keys(value), ...Object.keys(fields)].filter((name) => name !== '*'))
     return Object.fromEntries(
@@ -71,7 +71,4 @@ export function toAlternativeFormat(
 
 /** Converts a WebSocket message to the alternative format, in which empty fields are omitted. */
 export const toAlternativeMessage = ({ type, data }: SocketMessage) =>
-  JSON.parse(
-    JSON.stringify({ type: String(type), data }),
-    (_, value) => toAlternativeValue(value) ?? undefined,
-  )
+  JSON.parse(JSON.stringify({ type: String(type), data }), (_, value) => toOtherType(value) ?? undefined)

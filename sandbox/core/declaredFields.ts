@@ -1,9 +1,9 @@
 import type { SocketMessage } from '@/utils/socketMessages'
-import { readReplySchema } from '../../scripts/replySchema'
+import { getReplySchema } from '../../scripts/replySchema'
 import type { FieldType } from '@/utils/normalize'
 import type { JsonObject } from './endpoints'
 
-export const replySchema = readReplySchema()
+export const replySchema = getReplySchema()
 
 /**
  * Removes fields that the app's reply types don't declare. The real server guarantees only declared fields. If the

@@ -51,7 +51,7 @@ const noticeTitleByStatus: Partial<Record<RefundStatus, string>> = {
  * Gives the buyer back the points that they paid, and deducts the points that they earned with the refunded money.
  * Products go back into stock unless the buyer keeps them. After a full refund, the buyer also gets the coupons back.
  */
-function refundOrder(order: Order, { refundType, refundMoney }: RefundRecord) {
+function applyRefund(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { lines, couponIds, receivedAmounts } = order
   if (order.orderType === OrderType.points) returnPoints(order)
   revokeEarnedPoints(order, toFen(Number(refundMoney)))
@@ -69,7 +69,7 @@ function setRefundStatus(order: Order, status: RefundStatus, remark?: string): b
     remark: remark ?? defaultRemark,
     handleRefundTime: formatServerTime(now()),
   })
-  if (status === RefundStatus.refunded) refundOrder(order, refund)
+  if (status === RefundStatus.refunded) applyRefund(order, refund)
   notify(order.userId, NoticeType.system, {
     title: noticeTitleByStatus[status]!,
     message: `${order.lines[0].name}：${refund.remark}`,

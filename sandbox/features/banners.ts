@@ -13,7 +13,7 @@ const findCategory = (mall: Category['mall'], name: string) =>
     .flatMap((category) => [category, ...category.children])
     .find((category) => category.name === name)!
 
-const toModernZoneLink = (page: string, id: number) => toLink(`/modernArt/pages/${page}/${page}`, { id })
+const toModernMallLink = (page: string, id: number) => toLink(`/modernArt/pages/${page}/${page}`, { id })
 const toModernCategoryLink = (name: string) =>
   toLink('/modernArt/pages/category/category', { id: findCategory('modern', name).id, platform: Mall.modern })
 const toCulturalChannelLink = (id: number) => toLink('/culCreation/pages/newProduct/newProduct', { id })
@@ -27,11 +27,11 @@ const toMainChannelLink = (id: number) =>
 const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   光落之处: toLink('/modernArt/pages/index/index', { navtype: 2 }),
   色域漫游: toModernCategoryLink('抽象'),
-  一口价: toModernZoneLink('hotGoods', 200101702),
-  新人礼遇: toModernZoneLink('newGoods', 200101704),
-  捡漏时刻: toModernZoneLink('pickUpTheLeak', 200101703),
+  一口价: toModernMallLink('hotGoods', 200101702),
+  新人礼遇: toModernMallLink('newGoods', 200101704),
+  捡漏时刻: toModernMallLink('pickUpTheLeak', 200101703),
   形与空: toModernCategoryLink('雕塑'),
-  与画廊同行: toModernZoneLink('brand', 200101522),
+  与画廊同行: toModernMallLink('brand', 200101522),
   瑞兽出门: toCulturalChannelLink(200101602),
   一盏茶: toCulturalChannelLink(200101601),
   周日的墙: toCulturalChannelLink(200101603),

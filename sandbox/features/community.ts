@@ -117,7 +117,10 @@ const entries = createState(() => {
 /** During moderation, new entries are hidden until the platform has checked them. */
 const isModerationOn = createState(() => false)
 
-/** Returns the visible replies to an entry, newest first. If `parentId` is undefined, returns all entries except replies. */
+/**
+ * Returns the visible replies to an entry or, if `parentId` is undefined, the visible entries of this type that are not
+ * replies. Newest first.
+ */
 const findReplies = (parentId: number | undefined, type: CommunityType) =>
   entries.value.filter(
     (entry) => entry.parentId === parentId && entry.type === type && !entry.isAwaitingModeration,

@@ -53,7 +53,8 @@ const isRefundAwaitingMerchant = hasRefundStatus(RefundStatus.requested, RefundS
 const isRefunded = hasRefundStatus(RefundStatus.refunded)
 
 /**
- * Which orders the tabs of the order list (1 to 4) and of the after-sales list (5 to 8) show.
+ * Which orders the tabs of the order list (0 to 4) and of the after-sales list (5 to 8) show. 9 selects the paid orders
+ * of the digital mall.
  */
 const tabFilters: Record<number, (order: Order) => boolean> = {
   0: () => true,

@@ -2,7 +2,7 @@ import {
   SeriesType,
   type CollectionEntry,
   type ArtworkCopy as CopyRecord,
-  type CreatedArtwork,
+  type CreatorPageArtwork,
   type ArtworkDetails,
   type OwnedSeries,
   type PublishedSeries,
@@ -249,7 +249,7 @@ defineEndpoints({
     return reply
   }),
 
-  'series/star/works/:id': ({ pathParams: [id], origin }): CreatedArtwork[] =>
+  'series/star/works/:id': ({ pathParams: [id], origin }): CreatorPageArtwork[] =>
     seriesList.value
       .filter(({ isPublished }) => isPublished)
       .flatMap(({ works }) => works.filter(({ artistIds }) => artistIds.includes(Number(id))))

@@ -59,7 +59,7 @@ describe('onAppShow', () => {
   test.each([
     ['stores the time of the first visit', '', true],
     ['updates the time of the last visit if it was at most seven days ago', 7 * DAY, true],
-    ['does not update the time of the last visit if it was more than seven days ago', 7 * DAY + 1, false],
+    ['keeps the old time of the last visit after an absence of more than seven days', 7 * DAY + 1, false],
   ])('%s', (_, msSinceLastVisit, isVisitTimeUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {

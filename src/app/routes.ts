@@ -1,7 +1,7 @@
 export interface RouteRecord {
   /** Initial title in the navigation bar. If missing, the framework shows the default from pages.json. */
   title?: string
-  /** Title for users who have chosen English. If missing, they see the Chinese title. */
+  /** Title in the English version. If missing, the Chinese title is shown. */
   englishTitle?: string
   /** The page draws its own navigation bar. */
   hasOwnBar?: boolean

@@ -40,7 +40,7 @@ function rethrowUnlessNoEffect(reason: unknown): undefined {
 }
 
 /**
- * Resolves with the reply to a request that was just sent. If the reply is missing or a server error, calls
+ * Resolves with the reply to a request that was just sent. If the reply is missing or an error, calls
  * `findResult` until it finds the result or the request can no longer take effect.
  *
  * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `findResult` if the user has
@@ -76,7 +76,7 @@ export async function awaitOutcome<Data, Found>(
 
 /**
  * Waits for the outcome of a request that is safe to repeat, such as changing a name. After a lost reply, `isDone`
- * checks for a few seconds whether the server has made the change.
+ * checks for a few seconds whether the server has made the change. After a rejection, it checks only once.
  */
 export async function setOnce<Data>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -84,8 +84,8 @@ export async function setOnce<Data>(
 ): Promise<Outcome<Data, true>> {
   const reply = await sentRequest.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const found = await pollUntil(isDone, (done) => done, { timeoutMs: reply ? 0 : 4000 })
-  if (!found) return reply ?? Promise.reject('no reply')
+  const isAlreadyDone = await pollUntil(isDone, (done) => done, { timeoutMs: reply ? 0 : 4000 })
+  if (!isAlreadyDone) return reply ?? Promise.reject('no reply')
   return { errno: 0, data: undefined, found: true, rejection: reply?.errmsg }
 }
 
@@ -140,7 +140,7 @@ interface PendingRequest {
 const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
 const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
-/** When the latest request with the same key has ended, as returned by `monotonicNow`. */
+/** For each key, the time at which its latest request ended, as returned by `monotonicNow`. */
 const finishTimes = new Map<string, number>()
 
 export interface PreloadedRows<CreatedRow> {
@@ -160,7 +160,7 @@ export const preloadRows = <CreatedRow>(
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
- * lost, with the created row. It rejects if nothing was created.
+ * lost, with the created row. It rejects if there was no reply and nothing was created.
  *
  * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
  * another payload waits for that request to end, because the app could not distinguish their rows.
@@ -204,7 +204,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
           timeout,
         },
       ).catch(rethrowUnlessNoEffect)
-      if (!outcome && confirmResend && !(await confirmResend())) return createMaybeSubmittedReply()
+      if (!outcome && confirmResend && !(await confirmResend())) return createUnconfirmedReply()
       pendingRequests.delete(storageKey)
       if (outcome) return reportEarlierResult(outcome)
     }
@@ -215,7 +215,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
       isRejectionFinal: isRejectionFinal,
     }).catch(rethrowUnlessNoEffect)
-    if (!outcome && confirmResend) return createMaybeSubmittedReply()
+    if (!outcome && confirmResend) return createUnconfirmedReply()
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
   }
@@ -260,7 +260,7 @@ function toReply(reason: unknown): Outcome<never, never> {
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
-const createMaybeSubmittedReply = () => ({
+const createUnconfirmedReply = () => ({
   errno: MAYBE_SUBMITTED,
   errmsg: localized(
     '网络异常，内容可能已提交，筛选后可见',

@@ -21,7 +21,7 @@ export function useExclusivePlayback(pause: () => void) {
 
   return {
     onPlay() {
-      // a video that loads slowly may only start after the user has left the page
+      // if a video loads slowly, the user may have left the page by the time it starts
       if (isPageHidden) return pause()
       if (pausePlayingMedia !== pause) pausePlayingMedia?.()
       pausePlayingMedia = pause

@@ -4,7 +4,7 @@ import { isBrowser } from './host'
 export type Provider = 'wxpay' | 'alipay'
 
 /** Sent by the payment page when the user closes it. */
-interface CashierMessage {
+interface PaymentPageMessage {
   /** Id of the payment that the page has handled. */
   cashier?: string
   outcome?: 'paid' | 'failed' | 'cancelled'
@@ -21,7 +21,7 @@ function payInBrowser(provider: Provider, paymentId: string): Promise<boolean> {
     // otherwise the mouse wheel would scroll the page below
     const { style } = document.documentElement
     style.overflow = 'hidden'
-    const onMessage = ({ origin, data }: MessageEvent<CashierMessage>) => {
+    const onMessage = ({ origin, data }: MessageEvent<PaymentPageMessage>) => {
       if (origin !== location.origin || data?.cashier !== paymentId) return
       removeEventListener('message', onMessage)
       frame.remove()

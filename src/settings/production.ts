@@ -14,21 +14,21 @@ export const production = {
   guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
   /** IDs of the templates for WeChat reminders, by purpose. */
   messageTemplates: {
-    /** An auction event starts. */
+    /** Reminder that an auction starts. */
     topicSceneId: '',
-    /** An auction event ends. */
+    /** Reminder that an auction ends. */
     topicEndId: '',
-    /** Bidding starts on a lot that the user has bookmarked. */
+    /** Reminder that bidding starts on a lot that the user has bookmarked. */
     collectAction: '',
     outBid: '',
-    /** The user has won a lot. */
+    /** Message that the user has won a lot. */
     thePurchase: '',
     depositReturn: '',
     couponWillExpire: '',
     authenticate: '',
-    /** An unpaid order will expire in 12 hours. */
+    /** Reminder that an unpaid order expires in 12 hours. */
     orderEnd_12H: '',
-    /** An unpaid order will expire in 30 minutes. */
+    /** Reminder that an unpaid order expires in 30 minutes. */
     orderEnd_30M: '',
   },
   chat: { appId: 0, group: '' },

@@ -39,7 +39,7 @@ test.each([
     getCouponConditionText({ useCondition: 1 }),
     '',
   ],
-  ['removeYear removes the year from a date', removeYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
+  ['removeYear keeps the month, day and time', removeYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
   ['removeYear returns undefined for a missing date', removeYear(undefined), undefined],
   ['shows "no-name" for an empty user name', maskName(''), 'no-name'],
   ['shows a user name of three characters completely', maskName('青瓦居'), '青瓦居'],

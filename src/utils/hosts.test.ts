@@ -5,11 +5,11 @@ import { isTrustedImageUrl } from './hosts'
 vi.mock('@/settings', () => ({ settings: production }))
 
 test.each([
-  ['https://media.velmora.example/a.jpg', true],
-  ['https://uploads.velmora.example/a.jpg', true],
-  ['https://thirdwx.qlogo.cn/mmopen/a/132', true],
-  ['https://evil.example/media.velmora.example', false],
-  ['https://media.velmora.example@evil.example/a.jpg', false],
-  ['https://notvelmora.example/a.jpg', false],
-  ['', false],
-])('isTrustedImageUrl(%j) is %s', (url, isTrusted) => expect(isTrustedImageUrl(url)).toBe(isTrusted))
+  ['trusts the media storage', 'https://media.velmora.example/a.jpg', true],
+  ['trusts another host on the domain of the server', 'https://uploads.velmora.example/a.jpg', true],
+  ['trusts avatars from WeChat', 'https://thirdwx.qlogo.cn/mmopen/a/132', true],
+  ['rejects a trusted host name in the path', 'https://evil.example/media.velmora.example', false],
+  ['rejects a trusted host name in front of an @', 'https://media.velmora.example@evil.example/a.jpg', false],
+  ['rejects a domain that only ends like a trusted one', 'https://notvelmora.example/a.jpg', false],
+  ['rejects an empty URL', '', false],
+])('isTrustedImageUrl %s', (_, url, isTrusted) => expect(isTrustedImageUrl(url)).toBe(isTrusted))

@@ -19,13 +19,15 @@ test.each([
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
-  ['roundToCents', 1.025, 1.03, roundToCents],
-  ['roundToCents', 0.015, 0.02, roundToCents],
-  ['roundToCents', 17, 17, roundToCents],
-  ['toDiscountInTenths', 0.85, '8.5', toDiscountInTenths],
-  ['toDiscountInTenths', '0.9', '9.0', toDiscountInTenths],
-  ['formatPercent', 0.05, '5.00%', formatPercent],
-])('%s(%s) is %s', (_, amount, convertedAmount, convert) => expect(convert(amount)).toBe(convertedAmount))
+  ['rounds half a cent up', 1.025, 1.03, roundToCents],
+  ['rounds half a cent up', 0.015, 0.02, roundToCents],
+  ['keeps an amount without cents', 17, 17, roundToCents],
+  ['shows a price factor as tenths of the price (折)', 0.85, '8.5', toDiscountInTenths],
+  ['shows a price factor as tenths of the price (折)', '0.9', '9.0', toDiscountInTenths],
+  ['shows a fraction as a percentage', 0.05, '5.00%', formatPercent],
+])('%s: %s becomes %s', (_, amount, convertedAmount, convert) =>
+  expect(convert(amount)).toBe(convertedAmount),
+)
 
 test.each([
   ['keeps only the first dot', '195..7', '195.7'],

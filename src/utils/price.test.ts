@@ -61,9 +61,9 @@ test.each([
 ])('formatAmount %s: %j becomes %j', (_, amount, text) => expect(formatAmount(amount)).toBe(text))
 
 test.each([
-  [0.5, '0.50'],
-  [1.005, '1.01'],
-])('formatCents(%j) is %j', (amount, text) => expect(formatCents(amount)).toBe(text))
+  ['always shows two decimals', 0.5, '0.50'],
+  ['rounds half a cent up', 1.005, '1.01'],
+])('formatCents %s: %j becomes %j', (_, amount, text) => expect(formatCents(amount)).toBe(text))
 
 test.each([
   [multiply(0.3, 0.95), '0.28'],

@@ -1,4 +1,4 @@
-/** Accepts only mobile numbers of mainland China. */
+/** Accepts only mobile numbers of mainland China, but none that start with 16. */
 export const isValidPhone = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 export const isValidEmail = (text: string) =>

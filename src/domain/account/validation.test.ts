@@ -30,7 +30,7 @@ it.each([
     validateSignIn('12800000001', 'Velmora2026'),
     '手机号输入不正确',
   ],
-  ['sign-in: accepts valid input', validateSignIn(mobile, 'x'), ''],
+  ['sign-in: accepts a password of any length', validateSignIn(mobile, 'x'), ''],
   [
     'registration: reports only the short password if the phone number is also missing',
     validateRegistration('', '1234567', ''),
@@ -46,7 +46,7 @@ it.each([
     validateRegistration('1380000', '12345678', '1'),
     '手机号输入不正确',
   ],
-  ['registration: accepts valid input', validateRegistration(mobile, '12345678', '1234'), ''],
+  ['registration: accepts a password of 8 characters', validateRegistration(mobile, '12345678', '1234'), ''],
   [
     'new password: rejects fewer than 8 characters',
     validateNewPassword('1234567', '1234567'),
@@ -89,7 +89,7 @@ it.each([
     validateContact({ ...contact, mobile: '1' }),
     '手机号不正确',
   ],
-  ['contact details: accepts valid input', validateContact(contact), ''],
+  ['contact details: does not require an email address', validateContact(contact), ''],
   [
     'bank card: rejects a missing phone number',
     validateBankCard({ ...bankCard, bankUserMobile: '' }),

@@ -69,12 +69,14 @@ const lookalikeLetters = /[\u00c0-\u058f\u13a0-\u13ff\u1d00-\u1fff\ua640-\ua7ff]
 /** Whether a name could be mistaken for that of the platform or its staff, for example because of similar letters. */
 export function isReservedName(name: string): boolean {
   const normalized = replaceLookalikes(name)
-  const letters = normalized
+  const comparableName = normalized
     .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
     .toLowerCase()
     .replace(/0/g, 'o')
     .replace(/[1i]/g, 'l')
-  return lookalikeLetters.test(normalized) || /velmora|维墨拉|官方|客服|平台|拍卖师|管理员/.test(letters)
+  return (
+    lookalikeLetters.test(normalized) || /velmora|维墨拉|官方|客服|平台|拍卖师|管理员/.test(comparableName)
+  )
 }
 
 export const isAcceptedAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)

@@ -26,7 +26,7 @@ export function useDeliveryAddress(isLocked: () => boolean) {
     get fullAddress(): string {
       return delivery.address?.detailedAddress ?? ''
     },
-    /** `undefined` until the address book has loaded. */
+    /** The chosen address; `undefined` if none is chosen, or while the address book is loading. */
     get address(): AddressRow | undefined {
       return addressBook.data?.find(({ id }) => isSameId(id, delivery.addressId))
     },

@@ -10,7 +10,6 @@ const INVITEE_PRICE_SHARE = 0.3
 export const calculateBoxTotal = (price: number, count: number, isInviteePrice: boolean) =>
   multiply(price, count, isInviteePrice ? INVITEE_PRICE_SHARE : 1)
 
-/** Total price of a card that a collector sells, including the buyer's fee. */
 export const calculateResaleTotal = (price: number) => add(price, calculateBuyerFee(price))
 
 /** The highest amount that can be paid for boxes in a single payment, in yuan. */

@@ -14,10 +14,13 @@ test.each<[title: string, cardsAfter: CardHoldings, revealedCounts: BackCounts]>
   ['finds a revealed card', { card: { a: 2, b: 1 }, close: 4 }, { b: 1 }],
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
-  ['finds no card if nothing has changed', cardsBefore, {}],
-])('search for revealed cards after a lost reply: %s', (_, cardsAfter, revealedCounts) => {
-  expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
-})
+  ['finds no card if the user owns the same cards as before', cardsBefore, {}],
+])(
+  'if the reply to revealing cards is lost, a comparison of the holdings %s',
+  (_, cardsAfter, revealedCounts) => {
+    expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
+  },
+)
 
 test.each<[title: string, cardCounts: BackCounts, canBeRedeemed: boolean]>([
   ['can be exchanged for money if the user has each of the cards', { a: 1, b: 2, c: 1, d: 1, e: 1 }, true],

@@ -21,7 +21,7 @@ export interface CardBox {
 /** Number of cards, grouped by the artwork on their backs. */
 export type BackCounts = Partial<Record<CardBack, number>>
 
-/** The cards that a collector owns. */
+/** How many cards a user owns. */
 export interface CardHoldings {
   /** Number of revealed cards, grouped by the artwork on their backs. */
   card?: BackCounts
@@ -74,7 +74,7 @@ export interface CardListing extends Listing {
 
 /** A listing as displayed to its seller. */
 export interface OwnListing extends Listing {
-  /** Despite its name: whether a buyer has committed to the cards, so that the seller can't withdraw them. */
+  /** Despite its name: true if the seller can't withdraw the cards any more. */
   isOnSale?: boolean
 }
 

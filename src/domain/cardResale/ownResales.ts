@@ -19,7 +19,7 @@ export interface OwnResale {
   /** The fixed price, the latest bid or, without bids, the starting price. */
   price: number
   hasBids: boolean
-  /** Whether the card can no longer be taken off the market, because a buyer has committed to it. */
+  /** Whether the card can no longer be taken off the market, because there is a bid or an order. */
   isLocked: boolean
 }
 

@@ -1,7 +1,7 @@
 import type { CardBack } from '../card/backs'
 import type { OwnListing } from '../card/records'
 
-/** The auction of one card. Amounts are in yuan, times are strings in local time. */
+/** The auction of one card. Amounts are in yuan, times are texts in server time. */
 export interface CardAuction {
   id: number
   /** Which artwork is on the back of the card, as a letter. */
@@ -57,7 +57,7 @@ export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 /** An auction as displayed to its seller. */
 export interface OwnAuction {
   /**
-   * Despite its name, `isOnSale` says whether a buyer has committed to the card, so that the seller can't withdraw it.
+   * Despite its name, `isOnSale` is true once there is a bid. The seller can't withdraw the card then.
    */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   /** The box that the card came from. */

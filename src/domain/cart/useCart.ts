@@ -47,9 +47,7 @@ export const homePages: Record<NavType, HomeRoute> = {
   [NavType.main]: ['/pages/first/first'],
 }
 
-/**
- * State and actions of a cart page. All pages show the same cart, and the server returns the whole cart after a change.
- */
+/** State and actions of a cart page. All pages show the same cart. */
 export function useCart(config: CartPageConfig = {}) {
   const { getHomePage = (navType) => homePages[navType] } = config
   let pendingRequestCount = 0
@@ -169,7 +167,7 @@ export function useCart(config: CartPageConfig = {}) {
       return line.checked ? 0 : 1
     },
 
-    /** Loads the cart and unchecks sold-out lines. See `applyReply` for `usesServerTotals`. */
+    /** Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines. See `applyReply` for `usesServerTotals`. */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
       await applyCartReply(request(apiTable.CartList), (data) => {

@@ -19,10 +19,10 @@ export interface Proof {
 /** Returns the URL of a specimen, which is displayed in place of a confidential document. */
 export const getSpecimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
 
-type Documents = { src: string }[] | null | undefined
-const getUrls = (documents: Documents) => (documents ?? []).map(({ src }) => src)
+type DocumentPictures = { src: string }[] | null | undefined
+const getUrls = (documents: DocumentPictures) => (documents ?? []).map(({ src }) => src)
 /** Returns the first document or, if there is none, a specimen. */
-const getFirstUrlOrSpecimen = (documents: Documents, specimenFile: string) => [
+const getFirstUrlOrSpecimen = (documents: DocumentPictures, specimenFile: string) => [
   documents?.[0]?.src ?? getSpecimenUrl(specimenFile),
 ]
 
@@ -56,20 +56,20 @@ export function getRegistrationSteps(
   ]
 }
 
-const createConfidentialProof = (title: string, documents: Documents, specimenFile: string): Proof =>
+const createConfidentialProof = (title: string, documents: DocumentPictures, specimenFile: string): Proof =>
   documents
     ? { title, pictures: getUrls(documents) }
     : { title, pictures: [getSpecimenUrl(specimenFile)], isSpecimen: true }
 
 /** Documents issued by the platform. An empty list counts as missing. */
-const createPlatformProof = (title: string, documents: Documents): Proof => ({
+const createPlatformProof = (title: string, documents: DocumentPictures): Proof => ({
   title,
   pictures: getUrls(documents),
   isMissing: !documents?.length,
 })
 
 /** Documents issued by third parties. These are optional, so an empty list doesn't count as missing. */
-const createThirdPartyProof = (title: string, documents: Documents): Proof => ({
+const createThirdPartyProof = (title: string, documents: DocumentPictures): Proof => ({
   title,
   pictures: getUrls(documents),
   isMissing: !documents,

@@ -1,19 +1,19 @@
-/** URLs of the pictures of a document; missing, null or empty if there is no such document. */
-type Documents = { src: string }[] | null
+/** Pictures of the documents of one kind; missing, null or empty if there are none. */
+type DocumentPictures = { src: string }[] | null
 
 /** The documents about a product, by what they prove. */
 export interface Certificates {
   /** Documents of the platform: `jdzs` are appraisals, `pgzs` are valuations. */
-  Other?: { jdzs?: Documents; pgzs?: Documents } | null
+  Other?: { jdzs?: DocumentPictures; pgzs?: DocumentPictures } | null
   /**
    * Proofs of ownership: `owner_proof` identifies the owner, `proof` shows that the product is in the owner's
    * possession.
    */
-  Ownership?: { owner_proof?: Documents; proof?: Documents } | null
+  Ownership?: { owner_proof?: DocumentPictures; proof?: DocumentPictures } | null
   /** Certificates of authenticity by third parties. */
-  Truth?: { other_cert?: Documents } | null
+  Truth?: { other_cert?: DocumentPictures } | null
   /** Valuations by third parties. */
-  ConfirmPrice?: { other_cert?: Documents } | null
+  ConfirmPrice?: { other_cert?: DocumentPictures } | null
 }
 
 /** The blockchain record of a registered product. */

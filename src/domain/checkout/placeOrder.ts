@@ -108,8 +108,13 @@ async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean |
 }
 
 /**
+<<<<<<< HEAD
  * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. Rejects if
  * the server is busy.
+=======
+ * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen, or if the
+ * server rejects the request.
+>>>>>>> words
  */
 export async function fetchCheckoutPrice(
   options: CheckoutOptions,

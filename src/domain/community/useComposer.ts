@@ -22,7 +22,7 @@ export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarge
   return { parentId: reply?.parentId ?? comment.id, toUserId: userId, nickName, content }
 }
 
-/** The comments below a post or lecture, or a list of messages. */
+/** What the composer needs to know about the place where it publishes: the comments on a post, or a message board. */
 interface Thread {
   getDisplayedComments: () => readonly CommentRow[]
   /** Loads the part of the thread in which a new comment or reply appears. */

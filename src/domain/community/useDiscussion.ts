@@ -27,7 +27,7 @@ export function useDiscussion<Detail>({
 }: DiscussionOptions<Detail>) {
   let subject: Subject
 
-  const detail = useAsyncData(async (newSubject: Subject): Promise<Detail> => {
+  const loadedSubject = useAsyncData(async (newSubject: Subject): Promise<Detail> => {
     subject = newSubject
     const data = await dataOrThrow(load(newSubject))
     onLoaded?.(data)
@@ -35,25 +35,26 @@ export function useDiscussion<Detail>({
   })
 
   const composer = useComposer({
-    getDisplayedComments: () => (detail.data ? getComments(detail.data) : []),
+    getDisplayedComments: () => (loadedSubject.data ? getComments(loadedSubject.data) : []),
     fetchComments: async () => getComments(await dataOrThrow(load(subject))),
     send(content, target) {
       const { id, type } = subject
       const recipient = target
         ? { commentId: target.parentId, parentId: target.parentId, toUserId: target.toUserId }
-        : { parentId: Number(id), toUserId: detail.data && getAuthorId(detail.data) }
+        : { parentId: Number(id), toUserId: loadedSubject.data && getAuthorId(loadedSubject.data) }
       return request(apiTable.comment, { ...recipient, content, type, picUrls: [] }, 'POST')
     },
-    refresh: () => detail.reload(),
+    refresh: () => loadedSubject.reload(),
   })
 
   return {
-    detail,
+    /** The post or lecture as loaded from the server, with its comments. */
+    loadedSubject,
     composer,
     /** Loads the post or lecture with its comments. With `commentId`, scrolls to the comment with this id. */
     async open(newSubject: Subject, commentId?: string) {
       composer.restoreDraft(`${newSubject.type}/${newSubject.id}`)
-      await detail.reload(newSubject)
+      await loadedSubject.reload(newSubject)
       if (commentId) await composer.scrollTo(Number(commentId))
     },
   }

@@ -17,7 +17,7 @@ export interface DigitalPurchase {
   picture: string
   name: string
   quantity?: number
-  /** When the order was placed or paid. */
+  /** When a collectible or card was ordered, or a work of a series was paid for. Missing for cards won at auction. */
   time?: string
   /** Order or payment number. */
   orderNumber?: string

@@ -38,7 +38,7 @@ const submitApplication = (application: Application) =>
       sentShareCounts.set(getCacheKey(goodsId), count)
       return request(apiTable.coPurchasing, { goodsId, count }, 'POST')
     },
-    // `addOnce` uses the time to tell this application from later ones for another product with the same name
+    // different products can have the same name, so `addOnce` also compares the times of the applications
     fetchRows: async () =>
       (await fetchAllPages(loadApplications)).map(({ id, name, coPurchasingRecord }) => ({
         id,

@@ -23,7 +23,7 @@ import {
 import { paidDeposits } from './paidDeposits'
 import { useLotRoom } from './useLotRoom'
 
-/** Types of socket messages that are only stored on the phone. The lot page does not display them. */
+/** Types of socket messages that the lot page stores on the phone without displaying them. */
 const STORED_MESSAGE_TYPES: number[] = [
   SocketMessageType.notice7,
   SocketMessageType.notice8,

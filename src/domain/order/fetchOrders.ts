@@ -11,7 +11,7 @@ const PAGE_SIZE = 10
 /**
  * Values of the request field `showType`, which selects a tab of the order list or of after-sale service.
  * Values that the code doesn't need by name: 1 "to pay", 2 "to ship", 3 "to receive", 4 "to review", 7
- * "ended", 8 "waiting for the seller".
+ * "ended", 8 "waiting for the seller", 9 "paid" (only in the digital mall).
  */
 export const ShowType = {
   all: 0,

@@ -64,7 +64,7 @@ export const hasKnownState = (order: Pick<OrderBase, 'orderStatusText' | 'status
 export const hasBeenPaid = (order: OrderBase) =>
   !isCancelled(order) && (order.actualPrice === 0 || (hasKnownState(order) && !isUnpaid(order)))
 
-/** Whether the buyer can choose the delivery method, which is possible until the order is shipped. */
+/** Whether the buyer can choose the delivery method, which is possible between payment and shipping. */
 export const mayChooseDelivery = ({ status }: Pick<OrderBase, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
 

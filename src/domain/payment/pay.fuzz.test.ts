@@ -37,7 +37,7 @@ let currentInstanceIndex = 0
 async function loadApp() {
   vi.resetModules()
   const { pay } = await import('./pay')
-  const { request } = await import('@/utils/request')
+  const { request, requestOnce } = await import('@/utils/request')
   const { session } = await import('@/utils/session')
   const { syncServerTime } = await import('@/utils/serverTime')
   const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
@@ -53,7 +53,7 @@ async function loadApp() {
     await import('@/domain/lot/depositKinds')
   const digitalKinds = { series, copy, gift, card, wonCard, room }
   const kinds = { order, coupon, ...digitalKinds, appraisal, lotDeposit, auctionDeposit, cardDeposit }
-  return { pay, request, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
+  return { pay, request, requestOnce, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
 }
 
 type KindName = keyof Awaited<ReturnType<typeof loadApp>>['kinds']
@@ -179,7 +179,7 @@ async function simulate(seed: number): Promise<string[]> {
   }
   uni.removeStorageSync('paymentAttempts')
 
-  // server
+  // the simulated server: its replies, and the payments that it knows of
 
   const createSuccessReply = (data: unknown) => ({ errno: 0, data })
   const createRejection = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
@@ -322,7 +322,7 @@ async function simulate(seed: number): Promise<string[]> {
       violations.push(`${kind}: charged for a second order without a question`)
   }
 
-  /** Takes the money. Returns false if it is too late to pay. */
+  /** Takes the money. Returns false if the product has already been paid for, or can no longer be paid. */
   function charge(bill: Bill, isFromOtherPhone = false): boolean {
     const { payable, paidOrders } = bill
     const { product } = payable
@@ -382,7 +382,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** `payable` is missing on the page of a shop, where each purchase needs a new order. */
   function createFlow(product: Product, payable?: Payable): PaymentFlow<number> {
-    const { request, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
+    const { request, requestOnce, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
     let earlierOrders: ReturnType<typeof preloadOrders> | undefined
     const kind = kinds[product.kind]
     const findCharges = (id: unknown) =>

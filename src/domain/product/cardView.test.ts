@@ -75,13 +75,13 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { amount: '12,800' } },
   ],
   [
-    'the points per share of a group buy',
+    'the points for each share of a group buy',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     {},
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
-    'the points per share of a group buy, even in a list that shows group buys like lots',
+    'the points for each share of a group buy, even in a list that treats group buys as lots',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     { kindBySaleType: { ...allKinds, [SaleType.groupBuy]: 'lot' } },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
@@ -99,13 +99,13 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { amount: '15,000' } },
   ],
   [
-    '"coming soon" instead of an unannounced price',
+    '"coming soon" for a product whose price is not announced yet',
     createProduct({ id: 21001 }),
     {},
     { price: { amount: '敬请期待' } },
   ],
   [
-    'an unannounced price if the list always shows prices',
+    'the price instead of "coming soon" if the list always shows prices',
     createProduct({ id: 21001 }),
     { alwaysPricedKinds: ['fixed'] },
     { price: { amount: '12,800' } },

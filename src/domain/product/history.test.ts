@@ -1,11 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { activityTexts } from '@/lang/activityTexts'
-import {
-  groupByDay,
-  toHistoryView,
-  openFavoriteOrViewedProduct,
-  type FavoriteOrViewedProduct,
-} from './history'
+import { groupByDay, toEntryView, openFavoriteOrViewedProduct, type FavoriteOrViewedProduct } from './history'
 
 vi.mock('@dcloudio/uni-app')
 
@@ -53,7 +48,7 @@ test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   ],
   ['that a lot has ended', { ...lotFields, bidCount: 3, endTime: pastTime }, { endedText: '拍卖已截止' }],
   [
-    'the points per share of a group buy',
+    'the points for each share of a group buy',
     { saleType: 2, pointsPrice: 80, eTime: futureTime },
     { amount: '80', unit: '积分 /张' },
   ],
@@ -64,7 +59,7 @@ test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   ],
   ['a price in points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
 ])('browsing history: shows %s', (_, changedFields, view) => {
-  expect(toHistoryView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
+  expect(toEntryView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
 })
 
 test.each<[title: string, changedFields: Partial<FavoriteOrViewedProduct>, url?: string]>([

@@ -79,8 +79,8 @@ interface FavoriteOrViewedProductView {
   endedText?: string
 }
 
-/** Returns the texts of a product's card. The name is not included. */
-export function toHistoryView(
+/** Returns the texts of a favorite or viewed product, without its name. */
+export function toEntryView(
   entry: FavoriteOrViewedProduct,
   now: number,
   texts: Texts,

@@ -217,7 +217,7 @@ export interface GiftRecipient {
 }
 
 /** An artwork on the page of its creator. */
-export interface CreatedArtwork extends Omit<Artwork, 'nftStars'> {
+export interface CreatorPageArtwork extends Omit<Artwork, 'nftStars'> {
   seriesCoverImg: string
   /** Number of copies that were issued. */
   number: number
@@ -244,7 +244,6 @@ export interface SeriesOrder {
   seriesName: string
   /** Quantity. */
   number: number
-  /** When the order was paid. */
   payTime: string
   orderSn: string
   /** Total price, in yuan. */
@@ -269,7 +268,7 @@ declare module '@/utils/apiTable' {
     buyPersonalWorks: number
     /** Gives a copy to another user. Returns the id of the order for the transfer fee. */
     transToUser: number
-    getStartsWorks: CreatedArtwork[]
+    getStartsWorks: CreatorPageArtwork[]
     getIssued: PublishedSeries[]
     getDivulge: MarketConsignment[]
     /** Copies that the signed-in user has put on sale. */

@@ -12,7 +12,12 @@ test.each([
   ['stays in place if it does not cover the button below it', [createBox(235, 482)], 240, 424],
   ['stays in place close below a row that fills the page', [createBox(16, 394, 288)], 240, 424],
   ['moves right if that is enough to uncover a text', [createBox(16, 440, 236)], 258, 424],
-  ['moves up if a covered button leaves no space on the right', [createBox(235, 453)], 240, 396],
+  [
+    'moves up if it covers a button and there is no space to the right of that button',
+    [createBox(235, 453)],
+    240,
+    396,
+  ],
   [
     'moves up until it covers none of several buttons',
     [createBox(235, 380), createBox(235, 453), createBox(235, 320)],

@@ -47,7 +47,6 @@ export const useCategory = () =>
 export const flattenChildren = (category?: CategoryRow): CategoryRow[] =>
   (category?.childs ?? []).flatMap((child) => [child, ...flattenChildren(child)])
 
-/** Adds the entry "All", which has the id 0, before the categories. */
 export const prependAllEntry = (categories?: { id: number; name: string }[] | null) => [
   { id: 0, name: localized('全部', 'All') },
   ...(categories ?? []),

@@ -5,9 +5,9 @@ test.each([
   ['is not shown again if only the order of the lots has changed', [5, 7], [7, 5], false],
   ['is not shown if there are no such lots any more', [5], [], false],
   ['is shown again if another lot is added', [5], [5, 7], true],
-  ['is shown again if another lot has replaced the previous one', [5], [7], true],
+  ['is shown again if it is about another lot than last time', [5], [7], true],
   ['is shown for the first lot', [], [5], true],
-])('a dialog about won or outbid lots %s', (_, shownIds, currentIds, isDialogShown) => {
+])('the dialog about won lots or lost leads %s', (_, shownIds, currentIds, isDialogShown) => {
   expect(shouldShowLotDialog(shownIds, currentIds)).toBe(isDialogShown)
 })
 

@@ -41,7 +41,7 @@ const menuRowsByName = {
     ['系列作品转赠', 'workClothes', 'gift', giftsPage, { option: 2 }],
     ['转售余额', 'balanceResale', 'purse', '/zefDANFT/pages/remainder/remainder'],
   ],
-  /** For the digital mall, which has separate links to the collector cards. */
+  /** For the digital mall. Leaves out the collector cards, because that mall links to them elsewhere. */
   seriesWorks: [
     ['我的收藏', 'my collection', 'museum', collectionPage],
     ['寄售记录', 'consignments', 'value', salesPage, { option: 1 }],

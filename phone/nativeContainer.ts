@@ -276,7 +276,7 @@ onViewChange(() => {
 })
 
 const launchView = new WebView('1')
-const container = {
+const nativeContainer = {
   carrier,
   initLogic,
   initView,
@@ -288,7 +288,7 @@ const container = {
   traffic,
   firstPageShown: new Promise<void>((resolve) => launchView.addEventListener('show', () => resolve())),
 }
-Object.assign(window, { container })
+Object.assign(window, { nativeContainer })
 launchView.addEventListener('show', () => appEvents.fire('splashclosed'))
 launchView.ready.then(() => {
   const logicFrame = document.createElement('iframe')
