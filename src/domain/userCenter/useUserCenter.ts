@@ -96,8 +96,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     loadInvitedCount() {
       const { userId = 0 } = session.user
       handleReply(request(apiTable.getShareList, { userId }), (reply) => {
-        if (reply && reply.errno !== 0) return
-        const invitedUsers = reply?.data?.recommend
+        if (reply?.errno !== 0) return
+        const invitedUsers = reply.data?.recommend
         if (invitedUsers) center.invitedCount = invitedUsers.length
         else showToast('系统内部错误')
       })

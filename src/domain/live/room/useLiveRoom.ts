@@ -20,8 +20,9 @@ export function useLiveRoom() {
   const room = reactive({
     detail,
     products,
-    likeCount: 0,
-    viewerCount: 0,
+    /** Undefined until the server has replied, like `viewerCount`. */
+    likeCount: undefined as number | undefined,
+    viewerCount: undefined as number | undefined,
     blockedWords: [] as string[],
 
     /** The details of the room, or `EMPTY_ROOM` until they have loaded. */
@@ -44,7 +45,7 @@ export function useLiveRoom() {
       void room.fetchLikeCount()
       void products.reload()
       void requestOnce(apiTable.addPeople, { roomId }).catch(() => undefined)
-      room.viewerCount = (await dataOrUndefined(request(apiTable.getPeople, { roomId }))) ?? 0
+      room.viewerCount = await dataOrUndefined(request(apiTable.getPeople, { roomId }))
     },
     async fetchLikeCount() {
       const { roomId } = room.info

@@ -45,13 +45,14 @@ export function useCategoryTree(options: CategoryTreeOptions) {
     subcategoryId: '' as number | string,
     secondLevel,
     thirdLevel,
-    productCount: 0,
+    /** Undefined until the server has replied. */
+    productCount: undefined as number | undefined,
     /** Id of the mall whose tab bar the page shows, see `NavType`. */
     tabBarMall: '' as number | string,
 
     get searchText(): string {
       const { search, totalPrefix, productsUnit } = textsFor(commonTexts)
-      return options.showsProductCount
+      return tree.productCount !== undefined
         ? `${search}, ${[totalPrefix, tree.productCount, productsUnit].join(localized('', ' '))}`
         : search
     },
