@@ -1,7 +1,7 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
-import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { calculateBidFromPaidAmount } from './prices'
 import type { AuctionDeal, FixedDeal, DealRole } from './records'
@@ -56,14 +56,14 @@ const convertAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
 /**
  * Returns the winning bids without the platform's fee. The `bidPrice` fields of a reply either all include the fee or
  * all exclude it. To find out, the `bidPrice` of the first deal is compared with the latest bid in its auction, which
- * never includes the fee.
+ * never includes the fee. Rejects if the server doesn't reply in time, because the bids would only be a guess.
  */
 export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<number[]> {
   const [firstDeal] = deals
   if (!firstDeal) return []
   const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: firstDeal.cardAuctionId })
-  const bidState = await dataOrUndefined(withTimeout(detailsRequest))
-  const pricesExcludeFee = bidState?.info?.bidPrice === firstDeal.bidPrice
+  const { errno, data } = await withTimeout(detailsRequest)
+  const pricesExcludeFee = errno === 0 && data.info?.bidPrice === firstDeal.bidPrice
   return deals.map(({ bidPrice = 0 }) => (pricesExcludeFee ? bidPrice : calculateBidFromPaidAmount(bidPrice)))
 }
 

@@ -13,7 +13,14 @@ import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
 import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
-import { getErrorMessage, toApiError, request, requestOnce, type ApiReply } from '@/utils/request'
+import {
+  getErrorMessage,
+  NOT_SIGNED_IN,
+  toApiError,
+  request,
+  requestOnce,
+  type ApiReply,
+} from '@/utils/request'
 import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -167,17 +174,21 @@ export function useCart(config: CartPageConfig = {}) {
       return line.checked ? 0 : 1
     },
 
-    /** Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines. See `applyReply` for `usesServerTotals`. */
+    /**
+     * Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines on the server. The cart is shown even if
+     * the server doesn't do that. See `applyReply` for `usesServerTotals`.
+     */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
-      await applyCartReply(request(apiTable.CartList), (data) => {
+      await applyCartReply(request(apiTable.CartList), async (data) => {
         if (data.isMultiOrderModel !== 1) return cart.applyReply(data, usesServerTotals)
         const soldOutLines = flattenGroups(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
-        return cart.setChecked(
-          soldOutLines.map(({ productId }) => productId),
-          0,
-          usesServerTotals,
-        )
+        for (const line of soldOutLines) line.checked = false
+        // the totals of this reply still include the sold-out lines
+        cart.applyReply(data, false)
+        const soldOutIds = soldOutLines.map(({ productId }) => productId)
+        const reply = await cart.setChecked(soldOutIds, 0, usesServerTotals)
+        if (reply?.errno !== NOT_SIGNED_IN) Object.assign(cart, { state: 'idle', error: undefined })
       })
     },
     /**

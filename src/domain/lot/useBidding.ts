@@ -19,7 +19,7 @@ import { showAlert } from '@/utils/feedback'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import { wait } from '@/utils/poll'
 import { formatCents } from '@/utils/price'
-import { isDefinitiveReply, NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
+import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositKind } from './depositKinds'
@@ -68,8 +68,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
   async function updateMayBid() {
     const isStillOnPage = trackCurrentPage()
     const reply = await request(apiPath('AuctionHasAuctionRight', product.id)).catch(() => undefined)
-    // a busy server doesn't tell whether the user may bid
-    if (reply?.errno !== NOT_SIGNED_IN && !isDefinitiveReply(reply)) return
+    if (!reply) return
     lot.value = { ...lot.value, mayBid: paidDeposits.has(product.id) || reply.errno === 0 }
     if (reply.errno === NOT_SIGNED_IN && config.requiresSignIn && isStillOnPage())
       openPage('/pages/auth/login/login')
