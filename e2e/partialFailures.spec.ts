@@ -1,6 +1,6 @@
 import { expect, LIN, test, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
-import { fetchLatestOrderId } from './steps'
+import { dialog, fetchLatestOrderId } from './steps'
 
 /** Pages on which users make decisions about money, or read what happened to it. */
 const importantPages = [
@@ -43,9 +43,13 @@ const importantPages = [
   '/vip/pages/rewardWithdarw/rewardWithdarw',
 ]
 
-/** Texts that say that something is unknown, loading or failed. */
-const NEUTRAL_TEXT =
-  /^(￥?-+|加载中…|未使用优惠券|付款尚未确认|请稍后在订单中查看付款结果|.*(重试|重新加载|系统繁忙|网络|暂未收到答复|正在重新连接).*)$/
+/** Texts that say that something is unknown, loading or failed, and those that say nothing about the user's data. */
+const neutralTexts = [
+  /^￥?-+$/,
+  /重试|重新加载|系统繁忙|网络|暂未收到答复|正在重新连接/,
+  /^(加载中…|提示|确定|分类|未使用优惠券)$/,
+  /^(付款尚未确认|请稍后在订单中查看付款结果)$/,
+]
 
 const faults = [
   { name: 'is busy', errno: 502 },
@@ -53,33 +57,33 @@ const faults = [
 ]
 
 /**
- * Returns the visible texts of the page, and of the toast or dialog above it. Leaves out countdowns, and the messages of
- * other viewers in a live stream.
+ * Returns the visible texts of the page, and of the toast or dialog above it. Leaves out placeholders of input fields, and
+ * the messages of other viewers in a live stream.
  */
-const readTexts = ({ page }: App) =>
+const readVisibleTexts = ({ page }: App) =>
   page.evaluate(() => {
-    const roots = [...document.querySelectorAll('uni-page')].slice(-1)
-    roots.push(...document.querySelectorAll('uni-toast, uni-modal'))
-    const texts = new Set<string>()
-    for (const root of roots) {
+    const currentPage = [...document.querySelectorAll('uni-page')].slice(-1)
+    const texts: string[] = []
+    for (const root of [...currentPage, ...document.querySelectorAll('uni-toast, uni-modal')]) {
       const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
       while (walker.nextNode()) {
-        const { textContent, parentElement } = walker.currentNode
-        const text = textContent!.trim()
-        const isInCountdown = [
-          parentElement!,
-          parentElement!.parentElement!,
-          parentElement!.parentElement!.parentElement!,
-        ].some(
-          ({ innerText = '' }: Partial<HTMLElement>) =>
-            innerText.length < 40 && /\d\s*(秒|分|时|:)/.test(innerText),
-        )
-        const isVisible = parentElement!.checkVisibility({ checkVisibilityCSS: true, checkOpacity: true })
-        if (text && isVisible && !isInCountdown && !parentElement!.closest('[role=log]')) texts.add(text)
+        const element = walker.currentNode.parentElement!
+        const isVisible = element.checkVisibility({ checkVisibilityCSS: true, checkOpacity: true })
+        const text = walker.currentNode.textContent!.trim()
+        const isIgnored = element.closest('[role=log], .uni-input-placeholder, .uni-textarea-placeholder')
+        if (text && isVisible && !isIgnored) texts.push(text)
       }
     }
-    return [...texts]
+    return texts
   })
+
+/** Like `readVisibleTexts`, but leaves out countdowns, which change within a second. */
+async function readStableTexts(app: App) {
+  const earlierTexts = await readVisibleTexts(app)
+  await app.page.waitForTimeout(1100)
+  const texts = new Set(await readVisibleTexts(app))
+  return earlierTexts.filter((text) => texts.has(text))
+}
 
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
@@ -93,7 +97,7 @@ for (const path of pages) {
     const knownTexts = new Set<string>()
     for (let visit = 0; visit < 2; visit++) {
       await app.goTo(url)
-      for (const text of await readTexts(app)) knownTexts.add(text)
+      for (const text of await readStableTexts(app)) knownTexts.add(text)
     }
     const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
     const falseTexts: Record<string, string[]> = {}
@@ -101,12 +105,14 @@ for (const path of pages) {
       for (const { name, ...fault } of faults) {
         await sandbox.control('injectFault', { ...fault, endpoint, times: 1e9 })
         await app.goTo(url)
-        await app.page.waitForTimeout(2500)
-        const newTexts = (await readTexts(app)).filter(
-          (text) => !knownTexts.has(text) && !NEUTRAL_TEXT.test(text),
+        await app.page.waitForTimeout(2000)
+        const newTexts = (await readStableTexts(app)).filter(
+          (text) => !knownTexts.has(text) && !neutralTexts.some((pattern) => pattern.test(text)),
         )
         if (newTexts.length) falseTexts[`${endpoint} ${name}`] = newTexts
         await sandbox.control('clearFaults')
+        const dialogButton = dialog(app).getByText('确定')
+        if (await dialogButton.isVisible()) await dialogButton.tap()
       }
     expect(falseTexts).toEqual({})
   })

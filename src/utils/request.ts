@@ -20,7 +20,7 @@ export const NOT_SIGNED_IN = 501
  * Whether the server has accepted or rejected the request for good. Errors 500 to 599 only mean that the server was
  * busy or that the user isn't signed in.
  */
-export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
+export const isDefinitiveReply = <Reply extends { errno: number }>(reply?: Reply): reply is Reply =>
   reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
 
 /** The server's error message, or a network error if there was no reply. */

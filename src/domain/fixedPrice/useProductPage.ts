@@ -8,7 +8,7 @@ import { useAsyncData } from '@/components/asyncData'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterNextFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
-import { dataOrThrow, request } from '@/utils/request'
+import { dataOrThrow, isDefinitiveReply, request } from '@/utils/request'
 import { getPhase } from '@/utils/time'
 import { findCorrectPage } from '../product/productRoute'
 import { getSaleWindow } from '../product/saleLabel'
@@ -34,7 +34,9 @@ export function useProductPage(config: ProductPageConfig) {
     checkoutQuery: config.checkoutQuery,
   })
   const detailsRequest = useAsyncData(() => dataOrThrow(request(apiTable.GoodsDetail, { id: product.id })))
-  const hasNoReply = computed(() => detailsRequest.state === 'failed' && !detailsRequest.error)
+  const hasNoReply = computed(
+    () => detailsRequest.state === 'failed' && !isDefinitiveReply(detailsRequest.error),
+  )
   /** Id of the channel from which the page was opened; empty if it was opened from elsewhere. */
   const openingChannelId = ref('')
 
@@ -61,7 +63,7 @@ export function useProductPage(config: ProductPageConfig) {
   )
   watch(
     () => detailsRequest.error,
-    (error) => error && dismissPage('网络错误或该商品已下架'),
+    (error) => isDefinitiveReply(error) && dismissPage('网络错误或该商品已下架'),
   )
 
   let isStillOnPage = () => false
