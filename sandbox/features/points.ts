@@ -46,7 +46,7 @@ paidOrCancelledListeners.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
-/** The last exchange of each user, by user id. It serves to detect repeated requests. */
+/** The latest exchange of each user, by user id. Used to detect repeated requests. */
 const lastExchangeByUserId = createState(
   () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
 )
