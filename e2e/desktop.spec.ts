@@ -30,7 +30,8 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   await expect(nestedFrame.locator('template')).toBeAttached()
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
 
-  // a link in an article may lead to a page of the app itself. The app then opens it as a normal page
+  // a link in an article may lead to a page of the app itself. The app then opens this page
+  // directly, instead of embedding it like an external website
   await page.goto('about:blank')
   const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
