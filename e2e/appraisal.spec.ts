@@ -172,7 +172,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards the draft of a correction after a correction on another phone, and does not change a cancelled application', async ({
+test('discards an outdated draft, and does not change an application that was cancelled on another phone', async ({
   app,
   sandbox,
 }) => {

@@ -14,7 +14,7 @@ const badgeOfEntry = (app: App, label: string) =>
 const rooms = (app: App) => app.screen().locator('.room')
 
 test.describe('user center', () => {
-  test('updates the numbers of favorites and unpaid orders when the user returns to the page', async ({
+  test('updates the numbers of favorites and unpaid orders when the user returns', async ({
     app,
     sandbox,
   }) => {

@@ -27,8 +27,8 @@ test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sand
   await sandbox.control('makeSpecialGuest', { mobile: SONG })
   await app.signIn(SONG)
   await app.open(boxShopPage)
-  // invited users get a discount. It must apply even if the server is busy, or if they tap the buy button before the
-  // discount has loaded
+  // special guests get a discount. It must apply even if the server is busy, or if the user taps the buy button before
+  // the discount has loaded
   await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 502 })
   await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 3000 })
   await app.screen().locator('.card .button').first().tap()

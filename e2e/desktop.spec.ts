@@ -30,7 +30,8 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   await expect(nestedFrame.locator('template')).toBeAttached()
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
 
-  // a link in an article may lead to a page of the app itself. The app then opens it as a normal page
+  // a link in an article may lead to a page of the app itself. The app then opens this page
+  // directly, instead of embedding it like an external website
   await page.goto('about:blank')
   const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
@@ -67,7 +68,7 @@ test('does not keep the title of the previous page in the browser tab', async ({
   await expect(page).toHaveTitle('行业新闻')
 })
 
-test('does not scroll the page behind a dialog with the mouse wheel', async ({ page, app, sandbox }) => {
+test('the mouse wheel does not scroll the page behind an open dialog', async ({ page, app, sandbox }) => {
   await app.signIn()
   await page.setViewportSize({ width: 1440, height: 620 })
   await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)
@@ -88,8 +89,8 @@ test('does not scroll the page behind a dialog with the mouse wheel', async ({ p
     phoneFrame
       .locator(reasonList)
       .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
-  // wait until the sheet is open. If the wheel turned earlier, the page below would scroll, and the app could not stop
-  // it: browsers ignore the cancelling of later events in a series of wheel events
+  // wait until the sheet is open. The app then cancels wheel events, so that the page below does not scroll. Browsers
+  // ignore this if the first wheel event of a series was not cancelled
   await page.waitForTimeout(1000)
   await expect(async () => {
     await page.mouse.wheel(0, 2000)

@@ -206,7 +206,7 @@ test('accepts group-buy applications for two products with the same name', async
 
 test('adds a group buy to the favorites and removes it again', async ({ app }) => {
   await app.signIn(SONG)
-  // a normal product link redirects to the group buy
+  // the URL of the general product page redirects to the group buy
   await app.open(`/pages/goods/goods?id=${BAMBOO_PRODUCT_ID}`)
   await expectPath(app, detailsPage)
   for (const [message, favoritesText] of [

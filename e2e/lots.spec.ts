@@ -696,7 +696,7 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('lowers a bid by one increment or to the minimum, depending on the mall, and explains rejections', async ({
+test('the minus button lowers a bid as far as the mall allows, and rejected bids are explained', async ({
   app,
   sandbox,
 }) => {
@@ -781,7 +781,7 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
   await expect(app.screen()).not.toContainText('出价')
 })
 
-test('hides the price and the bid button if a link opens the lot for viewing only', async ({ app }) => {
+test('hides the price and the bid button if a link opens a lot in view-only mode', async ({ app }) => {
   await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(currentPrice(app)).toBeHidden()

@@ -107,7 +107,7 @@ for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } o
     await expectPath(app, '/pages/first/first')
   })
 
-test('does not move the visible products when more are loaded', async ({ app }) => {
+test('keeps the visible products in place when more products are loaded', async ({ app }) => {
   const readCardPositions = () =>
     cards(app).evaluateAll((cards) =>
       cards.map((card) => [card.querySelector('.name')!.textContent, card.getBoundingClientRect().left]),

@@ -181,7 +181,8 @@ export const linksByPage: Record<string, Links> = {
     '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail': '确权转移',
     '/zefDANFT/pages/NFT_detail/NFT_detail': '同款数字藏品已发行',
     '/pages/checkout/checkout': ['.buy', '.confirm'],
-    // not from the cart: if products of several sellers are paid together, only the phone that has paid knows the outcome
+    // buy a single product instead of the cart, which contains products of several sellers. If they are paid together,
+    // only the phone that has paid shows the result, but the test also opens this page on another phone
     '/pages/payResult/payResult': ['.buy', '.confirm', '结算', confirmPayment],
   },
   '/ancientArt/pages/topic/topic': {
@@ -507,8 +508,8 @@ export const previousPageByPath: Partial<Record<PagePath, PagePath>> = {
 
 /** Pages that the demo user can't reach by tapping, grouped by the reason. The keys are part of test titles. */
 export const pagesWithoutLink: Record<string, PagePath[]> = {
-  // the app shows these pages, in this order, at its first start, to users without a verified identity, to users without
-  // a group buy, and to buyers with a stored signature
+  // the app shows the first page only at its first start. The others are for users without a verified identity, users
+  // without a group buy, and buyers with a stored signature
   'pages shown only in certain situations': [
     '/pages/guide/guide',
     '/verifyId/pages/verifyId/verifyId',

@@ -87,7 +87,7 @@ async function readStableTexts(app: App) {
 
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
-  test(`${path} says nothing false if one of its requests fails`, async ({ app, sandbox }) => {
+  test(`${path} shows no false information if one of its requests fails`, async ({ app, sandbox }) => {
     test.setTimeout(600_000)
     app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
     await app.signIn()

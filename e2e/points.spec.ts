@@ -174,7 +174,7 @@ test('tells users who have left the checkout that their points were exchanged', 
   expect(await fetchExchanges(sandbox)).toHaveLength(1)
 })
 
-test('shows "coming soon" on empty tabs, and no points balance after the session has expired', async ({
+test('the points mall marks empty tabs as "coming soon", and hides the balance after the session has expired', async ({
   app,
   sandbox,
 }) => {

@@ -193,7 +193,7 @@ test('does not sell products that have no price or whose sale has not started', 
   await expect(app.screen().getByText('立即购买')).toBeVisible()
 })
 
-test('sells a points product only for points, even if opened by a normal product link', async ({
+test('sells a product for points only for points, even if a link opens the general product page', async ({
   app,
   sandbox,
 }) => {
@@ -204,7 +204,7 @@ test('sells a points product only for points, even if opened by a normal product
   expect(await requestAs(sandbox, SONG, 'cart/fastadd', purchase)).toBeUndefined()
 })
 
-test('closes the page of a delisted product when the user returns, not while another page is open', async ({
+test('closes the page of a delisted product only when the user returns to that page', async ({
   app,
   sandbox,
 }) => {

@@ -10,7 +10,7 @@ async function searchByNumber(app: App, artworkNumber: string) {
   await tap(app, '查询')
 }
 
-test('opens the record of the artwork that was found, even if another number was typed since', async ({
+test('opens the record of the artwork that was found, even if another number was typed afterwards', async ({
   app,
   sandbox,
 }) => {

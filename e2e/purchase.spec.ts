@@ -574,7 +574,7 @@ test.describe('ordering', () => {
       if (remainingOrderCount) await app.open('/culCreation/pages/allOrder/allOrder?tab=1')
     }
     expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID_STATUS, PAID_STATUS])
-    // long enough for a request in the background
+    // wait long enough for a request in the background to finish
     await app.page.waitForTimeout(8000)
     await expect(dialog(app)).toBeHidden()
   })
@@ -584,7 +584,7 @@ test.describe('ordering', () => {
     const endpoints = ['cart/checkout', 'order/list', 'order/submit', 'order/detail', 'order/prepay']
     for (const endpoint of endpoints)
       await sandbox.control('injectFault', { endpoint, delay: 1500, times: 99 })
-    // the longest chain of requests of which each was sent after the reply to the previous one
+    // each request that is sent after the reply to another one starts a new round trip
     let finishedRoundTrips = 0
     const roundTripByRequest = new Map<Request, number>()
     app.page.on('request', (request) => roundTripByRequest.set(request, finishedRoundTrips + 1))

@@ -329,8 +329,8 @@ test('protects live chats from false nicknames, huge messages and tracking image
 test('rejects nicknames that imitate the platform, and avatars from other websites', async ({ sandbox }) => {
   const fetchUser = () => sandbox.control<{ userInfo: object }>('signIn', { mobile: SONG })
   const { userInfo } = await fetchUser()
-  for (const change of [{ nickname: 'Velmora官方客服' }, { avatar: `${ATTACKER_SITE}/who.png` }])
-    await requestAs(sandbox, SONG, 'user/update', { id: 2, ...change })
+  for (const profileChange of [{ nickname: 'Velmora官方客服' }, { avatar: `${ATTACKER_SITE}/who.png` }])
+    await requestAs(sandbox, SONG, 'user/update', { id: 2, ...profileChange })
   expect((await fetchUser()).userInfo).toEqual(userInfo)
 })
 

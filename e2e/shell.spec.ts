@@ -44,7 +44,7 @@ test('has exactly one open WebSocket after connection losses and app switches', 
   expect(await fetchConnections()).toHaveLength(0)
 })
 
-test('allows another sign-in attempt after an error, an invalid reply or a late reply', async ({
+test('lets the user try to sign in again after an error, an invalid reply or a late reply', async ({
   app,
   sandbox,
 }) => {

@@ -185,16 +185,16 @@ test('follows and unfollows an artist in the search results', async ({ app }) =>
   await expect(artist).not.toContainText('已关注')
 })
 
-test('notifies an outbid bidder once per higher bid on the home tab, with a link to the lot', async ({
+test('the home tab tells outbid users once about each higher bid, with a link to the lot', async ({
   app,
   sandbox,
 }) => {
-  const outbidSeenMessages: string[] = []
+  const outbidAcknowledgements: string[] = []
   app.page.on('websocket', (socket) =>
     socket.on(
       'framesent',
       ({ payload }) =>
-        void (String(payload).includes('"type":12') && outbidSeenMessages.push(String(payload))),
+        void (String(payload).includes('"type":12') && outbidAcknowledgements.push(String(payload))),
     ),
   )
   await sandbox.control('updateLot', { id: BANGLE_LOT_ID, deposit: 0 })
@@ -216,7 +216,7 @@ test('notifies an outbid bidder once per higher bid on the home tab, with a link
   await expect(outbidDialog).toBeHidden()
   await outbidUser()
   await expect(outbidDialog.locator('.price')).not.toHaveText(previousPrice!)
-  expect(outbidSeenMessages).toEqual(Array(2).fill('{"type":12,"data":1}'))
+  expect(outbidAcknowledgements).toEqual(Array(2).fill('{"type":12,"data":1}'))
   await outbidDialog.getByText('去出价').tap()
   await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE_LOT_ID}`))
 

@@ -7,7 +7,7 @@ const couponListPage = `${accountFolder}/couponList/couponList`
 const couponShopPage = `${couponListPage}?status=2`
 
 /** Variant id of a toy panda for 469 yuan. */
-const PANDA_VARIANT = 1003601
+const PANDA_VARIANT_ID = 1003601
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).first().tap()
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text })
@@ -89,7 +89,7 @@ test.describe('address list', () => {
   })
 
   test('ships an order to an address that was added during the checkout', async ({ app, sandbox }) => {
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 })
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
     await tap(app, '默认')
@@ -131,7 +131,7 @@ test('does not close the checkout if the server confirms a saved address late', 
 
 test('changes the address of an unpaid order', async ({ app, sandbox }) => {
   const orderDetailsPage = `${accountFolder}/orderDetail/orderDetail`
-  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
   const { orderId } = await requestAs(sandbox, LIN, 'order/submit', {
     cartId,
     addressId: 11,
@@ -206,7 +206,7 @@ test.describe('coupons', () => {
     await expect(inputField(app, 0)).toHaveValue('1')
     await inputField(app, 0).fill('3')
     await expect(app.screen()).toContainText('￥0.30')
-    // an empty field orders one, so the total must not be that of three
+    // an empty field stands for one coupon, so the app must not keep showing the total for three coupons
     await inputField(app, 0).fill('')
     await expect(app.screen()).not.toContainText('￥0.30')
     await inputField(app, 0).blur()

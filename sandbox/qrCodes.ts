@@ -12,7 +12,7 @@ export const getPageUrl = (origin: string, path: string, query: Record<string, s
 export const getPageQrCodeUrl = (...page: Parameters<typeof getPageUrl>) =>
   getQrCodeUrl(page[0], getPageUrl(...page))
 
-/** How much of the image's width the QR code fills. Its corners stay visible if the app crops the image to a circle. */
+/** Width of the QR code relative to the image. Its corners stay visible if the app crops the image to a circle. */
 const CODE_SIZE_RATIO = 0.66
 const IMAGE_SIZE = 720
 

@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import type { Provider } from '@/platform/payment'
 import { serveQrCode } from './qrCodes'
-import { findPayment, renderCashierPage, completePayment } from './core/cashier'
+import { findPayment, renderPaymentPage, completePayment } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
 import { defineControls, findControl } from './core/endpoints'
 import { readInput, getOrigin, send, sendJson } from './core/http'
@@ -113,7 +113,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
       response,
       findPayment(id) ? 200 : 404,
       contentTypes['.html'],
-      renderCashierPage(id, url.searchParams.get('way') as Provider),
+      renderPaymentPage(id, url.searchParams.get('way') as Provider),
     )
   }
   if (path.startsWith('/sandbox/')) {

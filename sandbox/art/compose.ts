@@ -49,7 +49,7 @@ async function drawProfilePicture(imageNumber: number, width: number): Promise<P
 
 const isPainting = (artKey: string) => /^(ink|oil)/.test(artKey)
 
-/** For banners with a text on the left. */
+/** Draws an artwork on the right of a wide image, and leaves space for text on the left. */
 async function renderArtworkOnRight(
   artKey: string,
   width: number,
@@ -118,7 +118,7 @@ async function createTextBackground(
   return [picture, textColor]
 }
 
-/** Returns the average brightness of the left part of a picture, where the text is placed. */
+/** Returns the average brightness of the left part of a picture, in order to choose a readable text color. */
 function measureTextAreaBrightness({ data, width, height }: Picture): number {
   let brightnessSum = 0
   let sampleCount = 0

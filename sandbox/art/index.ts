@@ -1,6 +1,6 @@
 export const mimeType = 'image/jpeg'
 
-/** A cache in the order of the last requests. If it is full, the image that was not requested for longest is removed. */
+/** Cached images, the least recently requested first. If the cache is full, this first image is removed. */
 const renderedImages = new Map<string, Promise<Buffer>>()
 const MAX_CACHED_IMAGES = 1500
 

@@ -3,7 +3,7 @@ import { SeededRandom } from './random'
 const TILE_SIZE = 512
 let noiseTile: Float32Array | undefined
 
-const ease = (fraction: number) => fraction * fraction * (3 - 2 * fraction)
+const easeInOut = (fraction: number) => fraction * fraction * (3 - 2 * fraction)
 
 /**
  * Creates a square of cloud-like noise whose opposite edges match. It is the sum of seven layers of random values; each
@@ -17,12 +17,12 @@ function createTile(): Float32Array {
     const cellSize = TILE_SIZE / cellCount
     for (let y = 0; y < TILE_SIZE; y++) {
       const row = Math.floor(y / cellSize)
-      const fractionY = ease(y / cellSize - row)
+      const fractionY = easeInOut(y / cellSize - row)
       const upperRowStart = row * cellCount
       const lowerRowStart = ((row + 1) % cellCount) * cellCount
       for (let x = 0; x < TILE_SIZE; x++) {
         const column = Math.floor(x / cellSize)
-        const fractionX = ease(x / cellSize - column)
+        const fractionX = easeInOut(x / cellSize - column)
         const nextColumn = (column + 1) % cellCount
         const upperValue =
           cornerValues[upperRowStart + column] +

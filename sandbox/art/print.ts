@@ -28,8 +28,8 @@ const drawLine = (pathData: string, stroke: string, width = 1, attributes = '') 
   `<path d="${pathData}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${attributes}/>`
 const drawCircle = (x: number, y: number, radius: number, fill: string, attributes = '') =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${attributes}/>`
-const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
-  `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * flip} ${size})">${content}</g>`
+const transformSvg = (x: number, y: number, angle: number, size: number, content: string, mirrorFactor = 1) =>
+  `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * mirrorFactor} ${size})">${content}</g>`
 
 /**
  * Functions that draw the design of each theme as SVG of 100 × 120 units. Only the theme 水果 (fruit) uses `variation`,

@@ -20,8 +20,8 @@ export type Discipline =
   '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
 
 /**
- * The kinds or glazes that an artist makes in each discipline, separated by spaces: `{ 油画: '田野 林间' }` paints fields
- * and forests in oil. An empty text stands for all kinds.
+ * The kinds or glazes that an artist makes in each discipline, separated by spaces: `{ 油画: '田野 林间' }`
+ * stands for oil paintings of fields and forests. An empty text stands for all kinds.
  */
 type Specialties = Partial<Record<Discipline, string>>
 

@@ -111,7 +111,7 @@ interface Post {
   hoursAgo: number
   author: string
   title: string
-  /** Whether the platform has published the post, not a user. Only posts of the platform have a synopsis. */
+  /** Whether the author is the platform instead of a user. Only posts of the platform have a synopsis. */
   isPublishedByPlatform?: true
   synopsis?: string
   /** Plain text, or HTML for posts of the platform. */

@@ -45,7 +45,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
   },
 )
 
-/** Opens the live connection of a lot. Resolves with the first two messages: the last bid and the list of all bids. */
+/** Subscribes to the bids on a lot. Resolves with the first two messages: the last bid and the list of all bids. */
 const enterLotRoom = (id: number) =>
   new Promise<{ type: number; data: unknown }[]>((resolve) => {
     const messages: { type: number; data: unknown }[] = []

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { renderCashierPage } from './cashier'
+import { renderPaymentPage } from './cashier'
 
 test('the payment page does not run code from the id in its URL', () => {
-  expect(renderCashierPage(`x'+runCode()+'`, 'wxpay')).not.toContain('runCode')
+  expect(renderPaymentPage(`x'+runCode()+'`, 'wxpay')).not.toContain('runCode')
 })

@@ -69,7 +69,7 @@ const paymentApps: Record<Provider, { appName: string; color: string }> = {
   wxpay: { appName: '微信支付', color: '#07c160' },
 }
 
-export function renderCashierPage(id: string, provider: Provider): string {
+export function renderPaymentPage(id: string, provider: Provider): string {
   const payment = payments.value.get(id)
   const { appName, color } = paymentApps[provider]
   return `<!doctype html>

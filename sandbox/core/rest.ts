@@ -40,9 +40,9 @@ defineControls({
   dropDelayedRequests() {
     for (const request of delayedRequests) request.socket.destroy()
   },
-  /** Returns the requests since the last call of this control, oldest first. */
+  /** Returns the requests since the last call of this control, but at most the latest 1000, oldest first. */
   takeRequests: () => recentRequests.value.splice(0),
-  /** All requests since the last reset that were not rejected. */
+  /** Returns all requests since the last reset that the server has accepted, even if their replies were lost. */
   listSuccessfulRequests: () => successfulRequests.value,
 })
 

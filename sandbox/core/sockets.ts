@@ -59,7 +59,6 @@ export const sendToUser = (userId: number, message: SocketMessage) =>
 
 export const dropSockets = () => openConnections.forEach(({ socket }) => socket.terminate())
 
-/** For tests. */
 export const listConnections = () =>
   [...openConnections].map(({ userId, rooms }) => ({ userId, rooms: [...rooms] }))
 

@@ -48,7 +48,7 @@ const createSession = (user: User, { origin }: EndpointRequest) => ({
   userInfo: toUserInfo(user, origin),
 })
 
-/** For users who have forgotten their password and prove their identity with an SMS code. */
+/** Replaces a forgotten password. The user needs no session, because an SMS code proves the identity. */
 function resetPassword({ input }: EndpointRequest) {
   const user = findUserByMobile(input.mobile)
   if (!user) return reject(REJECTED, '该手机号尚未注册')

@@ -65,7 +65,7 @@ export const addressesByUserId = createState(() => {
 
 const getAddresses = (userId: number) => addressesByUserId.value.get(userId) ?? []
 
-/** Returns the user's default address if there is no address with this id. */
+/** If the user has no address with this id, returns the default address, or the first one if none is the default. */
 export function findAddress(userId: number, id: unknown): AddressRow | undefined {
   const ownAddresses = getAddresses(userId)
   return (

@@ -4,7 +4,7 @@ import { paginate, reject, defineEndpoints } from '../core/endpoints'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { getArtUrl } from './products'
 
-/** Where the ancient-art mall shows an article: among those about online or about offline auctions. */
+/** The two lists of articles in the ancient-art mall: about online auctions, and about offline auctions. */
 const Position = { online: 1, offline: 2 } as const
 
 interface Article {

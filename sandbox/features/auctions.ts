@@ -207,8 +207,8 @@ function createAuction(
 }
 
 /**
- * Creates a new auction with the same title when an auction has ended, so that the banners with this title always link
- * to a current or future auction. Returns the new lots.
+ * Creates an auction with the title of an auction that has ended, so that the banners with this title always link to a
+ * current or future auction. Returns the new lots, or an empty list if there already is such an auction.
  */
 export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
   if (

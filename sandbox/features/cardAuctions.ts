@@ -55,7 +55,7 @@ interface Auction {
   startTime: number
   /** Highest bid first. */
   bids: Bid[]
-  /** Id of the winner's order. */
+  /** Id under which the winner pays for the card. */
   orderId: number
   /** Whether the winner has lost the card by not paying in time. */
   isForfeited?: boolean

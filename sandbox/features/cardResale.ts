@@ -23,7 +23,7 @@ import { getArtUrl, toFen, products, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
-/** The demo data uses four simulated collectors in turn: index 0, 4 and 8 is the first one. */
+/** Picks one of the four simulated collectors in turn: the indexes 0, 4 and 8 return the id of the first collector. */
 export const pickDemoCollectorId = (index: number) => 31 + (index % 4)
 
 /** Creates a card for demo data that is for sale and therefore has no holder. */
@@ -199,7 +199,6 @@ const toListingRow = ({ id, card, price }: Listing, origin: string) => ({
 const removeListing = (listing: Listing) =>
   void (listings.value = listings.value.filter((otherListing) => otherListing !== listing))
 
-/** Returns the id of the buyer's purchase. If the buyer has requested it before, no second purchase is created. */
 function findOrCreatePurchaseId(listing: Listing, buyerId: number): number {
   const existingId = listing.purchaseIds.get(buyerId)
   if (existingId) return existingId

@@ -9,7 +9,7 @@ import { definePayable } from './order'
 
 const createChainId = () => (randomUUID() + randomUUID()).replaceAll('-', '')
 
-/** The edition of collector cards that is now sold in sealed boxes. All its cards have the same front, but nine backs. */
+/** The edition of collector cards that is sold in sealed boxes. All cards have the same front and one of nine backs. */
 export const cardIssue = createState(() => ({
   id: 23859,
   productId: 2385901,

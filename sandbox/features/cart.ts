@@ -77,7 +77,7 @@ function toPurchaseLine(line: Line): PurchaseLine[] {
   return productAndVariant ? [{ ...line, ...productAndVariant, price: productAndVariant.variant.price }] : []
 }
 
-/** If `cartId` is 0, returns the selected lines of the normal cart, otherwise the line of a "buy now" cart. */
+/** Returns the line of a "buy now" cart or, if `cartId` is 0, the lines that the user has selected in the main cart. */
 export function findLinesToBuy(userId: number, cartId: number): PurchaseLine[] {
   if (!cartId)
     return getCartLines(userId)
@@ -140,7 +140,7 @@ export function groupBySeller(
 /** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */
 const isCartUngrouped = createState(() => false)
 
-/** Also reduces the quantities in the cart that exceed the stock. */
+/** Reduces the quantities that exceed the stock, and returns the content of the cart. */
 function createCartReply({ user, origin }: SignedInRequest): CartReply {
   const ownLines = getCartLines(user.id)
   for (const line of ownLines)

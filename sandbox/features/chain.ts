@@ -48,7 +48,7 @@ const findSaleOrders = ({ id }: Product): Order[] =>
       order.lines.some(({ goodsId }) => goodsId === id),
   )
 
-/** Also true if the order was never paid. */
+/** Whether the product was ever ordered, even if the order was never paid. */
 const hasOrder = ({ id }: Product) =>
   orders.value.some(({ lines }) => lines.some(({ goodsId }) => goodsId === id))
 
@@ -275,7 +275,7 @@ defineCertificates({
   },
 })
 
-/** `serial` is the `goodsSn` of a product. Returns the path of an image. */
+/** Returns the path of a product's certificate image. `serial` is the `goodsSn` of the product. */
 export function findCertificatePath(serial: string | null): string | undefined {
   const product = serial && products.value.find(({ goodsSn }) => goodsSn === serial)
   return product ? `/papers/chain-${product.id}.jpg` : undefined

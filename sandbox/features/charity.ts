@@ -11,7 +11,7 @@ import { sum } from './order'
 const FIRST_ACTIVITY_ID = 401
 const LOTS_PER_ACTIVITY = 4
 
-/** Sign-ups since the start of the sandbox. To the count on the page, `toPublicBenefit` adds invented earlier ones. */
+/** Sign-ups since the start of the sandbox. The number on the page also includes made-up earlier sign-ups. */
 const signUps = createState((): SignUp[] => [])
 const sandboxStartTime = createState(now)
 

@@ -45,7 +45,7 @@ interface PricedCheckout {
 }
 
 /** Buddhist statues are excluded from the discount for special guests. */
-const isExcludedFromGuestDiscount = (name: string) => /佛|观音/.test(name)
+const isExcludedFromSpecialGuestDiscount = (name: string) => /佛|观音/.test(name)
 
 /** Calculates the price of a checkout. Returns an error if the products can't be bought. */
 function calculateCheckoutPrice(
@@ -68,7 +68,7 @@ function calculateCheckoutPrice(
       .sort((a, b) => calculateDiscount(b) - calculateDiscount(a))
       .slice(0, 1)
   const hasSpecialGuestPrice =
-    usesSpecialGuestPrice && lines.every(({ product }) => !isExcludedFromGuestDiscount(product.name))
+    usesSpecialGuestPrice && lines.every(({ product }) => !isExcludedFromSpecialGuestDiscount(product.name))
   const validCouponIds = couponIds?.filter((id) => calculateDiscount(id) > 0)
   // if none of the chosen coupons is valid any more, use the best valid coupon instead
   const keepsChosenCoupons = validCouponIds && (validCouponIds.length > 0 || !couponIds?.length)
@@ -202,6 +202,6 @@ defineEndpoints({
   }),
   /** Despite the name "usable", returns true if special guests get no discount on the product. */
   'recommend/usable/:goodsId': ({ pathParams }) =>
-    isExcludedFromGuestDiscount(findProduct(pathParams[0])?.name ?? ''),
+    isExcludedFromSpecialGuestDiscount(findProduct(pathParams[0])?.name ?? ''),
   'order/submit': requireUser(({ input, user }) => submitOrder(user, input)),
 })

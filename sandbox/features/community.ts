@@ -53,7 +53,7 @@ const findPersonId = (name: string) =>
 const FIRST_POST_ID = 501
 const FIRST_LECTURE_ID = 601
 
-/** The fields that `addDemoEntry` can't fill in itself. */
+/** The fields of a demo entry. If optional fields are missing, `addDemoEntry` fills them in. */
 type DemoEntryFields = Pick<CommunityEntry, 'type' | 'content'> & Partial<CommunityEntry>
 const emptyEntryFields = { title: '', synopsis: '', pictures: [] }
 
@@ -176,7 +176,7 @@ const toActivity = ([title, poster, ...rules]: string[], origin: string): Series
 
 const DUPLICATE_PERIOD_MS = 10_000
 
-/** Ignores an entry that equals one of the last 10 seconds, because phones may repeat a request that seems to have failed. */
+/** Ignores an entry that repeats one from the last 10 seconds, because phones may resend a request that seems lost. */
 function addEntry(entry: Omit<CommunityEntry, 'id' | 'time'>) {
   const isDuplicate = (otherEntry: CommunityEntry) =>
     otherEntry.time > now() - DUPLICATE_PERIOD_MS &&

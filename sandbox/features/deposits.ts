@@ -68,7 +68,7 @@ const lotsOf = ({ goodsId, auctionId }: Deposit) =>
     .map(findProduct)
     .filter((product): product is Product => product?.lot !== undefined)
 
-/** Refunds the deposits of ended auctions, but deducts those of bidders who did not pay for a won lot. */
+/** Refunds the deposits for lots and auctions that have ended, but deducts those of winners who did not pay. */
 export function settleDeposits() {
   for (const deposit of deposits.value.filter(isHeld)) {
     const { userId } = deposit

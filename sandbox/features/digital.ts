@@ -31,7 +31,7 @@ import { createOrder, OrderType, markPaid } from './order'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
 
-/** Finds the product that sells the artwork itself, of which the collectible is a digital edition. */
+/** Finds the product that sells the original of a digital artwork. If there is none, returns the digital product. */
 const findPhysicalProduct = (product: Product) =>
   products.value.find(
     (otherProduct) => otherProduct.artwork === product.artwork && !isDigital(otherProduct),

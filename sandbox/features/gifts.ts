@@ -30,7 +30,7 @@ function cancelPendingGift(copy: Copy) {
   gifts.value = gifts.value.filter((gift) => gift.copy !== copy || gift.time)
 }
 
-/** Creates a gift. The receiver gets the copy when the giver has paid the transfer fee. */
+/** Creates a gift, unless the same gift is pending. The receiver gets the copy when the giver has paid the fee. */
 export function startGift(copy: Copy, receiverId: number): Gift {
   const giverId = copy.ownerId
   const pendingGift = gifts.value.find((gift) => gift.copy === copy && !gift.time)

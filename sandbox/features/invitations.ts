@@ -57,8 +57,8 @@ function createActivityRow(origin: string): InviteActivity {
 }
 
 /**
- * The last time that a guest opened the app through an invitation. A user who registers within the next 30 minutes
- * counts as invited. The real server recognizes the guest's phone; the sandbox assumes that all guests use the same one.
+ * The invitation that was opened last. A user who registers within the next 30 minutes counts as invited. The real
+ * server recognizes the phone that opened the invitation; the sandbox assumes that all guests use the same phone.
  */
 const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0 }))
 const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>

@@ -11,7 +11,7 @@ import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
 import { getArtUrl, getCurrentPrice, products, toYuan, type Product } from './products'
 
-/** Live rooms have an id and a number, and some endpoints use the number. It is the id plus this offset. */
+/** Some endpoints identify a live room by its number instead of its id. The number is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
 
 const FOLLOWED_CATEGORY_ID = 0
@@ -35,7 +35,7 @@ export interface LiveRoom {
   id: number
   categoryId: number
   name: string
-  /** Who presents the stream. */
+  /** Name of the presenter. */
   host: string
   /** Name of the brand that runs the room. */
   brand: string
@@ -155,7 +155,7 @@ const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>
 export const findRoom = ({ roomId }: JsonObject) =>
   liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
 
-/** Which products a room offers, by the category of the room: the pattern matches the image keys of the products. */
+/** Selects the products that a room offers, by the category of the room. The patterns match image keys of products. */
 const productPatternByCategoryId: Record<number, RegExp> = {
   1: /^(ink|calligraphy)/,
   2: /^porcelain/,

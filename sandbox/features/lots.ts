@@ -39,7 +39,7 @@ const DEPOSIT_REQUIRED = 901
 const LOT_LIMIT_REACHED = 909
 const REJECTED = 900
 
-/** Maximum number of running lots on which a user may bid. */
+/** Maximum number of lots on which a user may bid at the same time. */
 const MAX_LOTS_PER_BIDDER = 5
 
 type LotProduct = Product & { lot: Lot }

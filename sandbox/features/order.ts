@@ -146,7 +146,7 @@ interface Payable {
   title: string
   /** In fen; 0 if nothing has to be paid any more. */
   amount: number
-  /** Called when the user has paid. Returns false if the payment must be rejected because it is too late. */
+  /** Called when the user pays. Returns false to reject the payment if the order can no longer be paid. */
   settle: () => boolean | void
 }
 

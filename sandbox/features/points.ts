@@ -46,7 +46,7 @@ paidOrCancelledListeners.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
-/** The last exchange of each user, by user id. It serves to detect repeated requests. */
+/** The latest exchange of each user, by user id. Used to detect repeated requests. */
 const lastExchangeByUserId = createState(
   () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
 )
@@ -64,10 +64,10 @@ defineEndpoints({
     const lastExchange = lastExchangeByUserId.value.get(user.id)
     if (lastExchange?.requestKey === requestKey && now() - lastExchange.time < 5000)
       return lastExchange.orderId
-    const offer = calculateExchangePrice(input)
-    const variant = offer?.product.variants.find(({ id }) => id === Number(input.productId))
-    if (!offer || !variant) return rejectUnavailable()
-    const { product, quantity, points, money } = offer
+    const pricedExchange = calculateExchangePrice(input)
+    const variant = pricedExchange?.product.variants.find(({ id }) => id === Number(input.productId))
+    if (!pricedExchange || !variant) return rejectUnavailable()
+    const { product, quantity, points, money } = pricedExchange
     if (Number(input.points) !== product.price || toFen(Number(input.money)) !== money)
       return reject(REJECTED, '兑换所需积分有变化，请重新确认')
     const address = findAddress(user.id, input.addressId)

@@ -19,7 +19,7 @@ export interface PointsEntry {
   /** Amount of the related payment or refund, in fen. */
   money: number
   time: number
-  /** The order with which the user has earned the points. They are locked until the order is delivered. */
+  /** The order with which the user has earned the points. These points are locked until the order is delivered. */
   orderId?: number
 }
 

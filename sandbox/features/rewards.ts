@@ -143,7 +143,6 @@ const calculateRewardBalance = (userId: number) => sum(findRewardEntries(userId)
 const findLastWithdrawal = (userId: number) =>
   findRewardEntries(userId).find(({ type }) => type === RewardType.withdrawal)
 
-/** Counts the invitees who have bought something. */
 export const countBuyingInvitees = (userId: number) =>
   new Set(
     findRewardEntries(userId)
@@ -158,8 +157,8 @@ export const findCampaignReferrals = (userId: number) =>
   findReferrals(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
 /**
- * Records that an invited user has registered, and rewards both users. If `hasReward` is false, the inviter gets nothing,
- * because the limits of the campaign are reached.
+ * Records that an invited user has registered, and rewards both users. If `hasReward` is false, only the invitee
+ * gets a reward, because the inviter has reached a limit of the campaign.
  */
 export function addReferral(inviterId: number, invitee: Invitee, activityId?: number, hasReward = true) {
   referrals.value.unshift({ inviterId, invitee, time: now(), activityId })

@@ -4,7 +4,6 @@ import { createState, MINUTE, now } from '../core/state'
 
 const codesByMobile = createState(() => new Map<string, { code: string; expiresAt: number }>())
 
-/** Codes are valid for five minutes. */
 function isValidSmsCode(mobile: unknown, code: unknown): boolean {
   const sentCode = codesByMobile.value.get(String(mobile))
   return sentCode !== undefined && sentCode.expiresAt > now() && sentCode.code === code

@@ -96,13 +96,13 @@ test.each([
   expect(session.isSignedIn).toBe(true)
 })
 
-describe('a question to the server', () => {
+describe('repetition of a request', () => {
   const busy = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
   const answer = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
   const lost = undefined
 
-  /** Sends the question, replies to each repetition with the next reply, and returns the outcome. */
-  async function ask(replies: (object | undefined)[], method?: 'POST') {
+  /** Sends a request that gets the given replies, one for each attempt. Returns the outcome and the number of attempts. */
+  async function sendWithReplies(replies: (object | undefined)[], method?: 'POST') {
     vi.useFakeTimers()
     const sendRequest = vi.fn(({ success, fail }: RequestOptions) => {
       const reply = replies[sendRequest.mock.calls.length - 1]
@@ -120,16 +120,16 @@ describe('a question to the server', () => {
   }
 
   test.each([
-    ['is repeated while the server is busy', [busy, busy, answer(0)], [0, 3]],
-    ['is repeated if the reply is lost', [lost, answer(0)], [0, 2]],
-    ['is not repeated after a rejection', [answer(700)], [700, 1]],
-    ['is not repeated for a user who is not signed in', [answer(501)], [501, 1]],
-    ['rejects with the reason if the server stays busy', [busy, busy, busy], ['系统繁忙', 3]],
-    ['rejects if no reply arrives', [lost, lost, lost], ['no reply', 3]],
-  ])('%s', async (_, replies, expected) => expect(await ask(replies)).toEqual(expected))
+    ['repeats a request for data while the server is busy', [busy, busy, answer(0)], [0, 3]],
+    ['repeats a request for data if the reply is lost', [lost, answer(0)], [0, 2]],
+    ['does not repeat a rejected request', [answer(700)], [700, 1]],
+    ['does not repeat a request if the user has to sign in first', [answer(501)], [501, 1]],
+    ["fails with the server's message if the server stays busy", [busy, busy, busy], ['系统繁忙', 3]],
+    ['fails if no reply arrives after several attempts', [lost, lost, lost], ['no reply', 3]],
+  ])('%s', async (_, replies, expected) => expect(await sendWithReplies(replies)).toEqual(expected))
 
-  test('a request that changes data is never repeated', async () =>
-    expect(await ask([busy, answer(0)], 'POST')).toEqual([502, 1]))
+  test('never repeats a request that changes data', async () =>
+    expect(await sendWithReplies([busy, answer(0)], 'POST')).toEqual([502, 1]))
 })
 
 test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {
