@@ -96,13 +96,15 @@ test.each([
   expect(session.isSignedIn).toBe(true)
 })
 
-describe('a question to the server', () => {
-  const busy = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
-  const answer = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
-  const lost = undefined
+describe('request', () => {
+  const busyReply = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
+  const createReply = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
+  const lostReply = undefined
 
-  /** Sends the question, replies to each repetition with the next reply, and returns the outcome. */
-  async function ask(replies: (object | undefined)[], method?: 'POST') {
+  /**
+   * Sends a request, replies to each attempt with the next reply, and returns the outcome and the number of attempts.
+   */
+  async function requestWithReplies(replies: (object | undefined)[], method?: 'POST') {
     vi.useFakeTimers()
     const sendRequest = vi.fn(({ success, fail }: RequestOptions) => {
       const reply = replies[sendRequest.mock.calls.length - 1]
@@ -120,16 +122,18 @@ describe('a question to the server', () => {
   }
 
   test.each([
-    ['is repeated while the server is busy', [busy, busy, answer(0)], [0, 3]],
-    ['is repeated if the reply is lost', [lost, answer(0)], [0, 2]],
-    ['is not repeated after a rejection', [answer(700)], [700, 1]],
-    ['is not repeated for a user who is not signed in', [answer(501)], [501, 1]],
-    ['rejects with the reason if the server stays busy', [busy, busy, busy], ['系统繁忙', 3]],
-    ['rejects if no reply arrives', [lost, lost, lost], ['no reply', 3]],
-  ])('%s', async (_, replies, expected) => expect(await ask(replies)).toEqual(expected))
+    ['is repeated while the server is busy', [busyReply, busyReply, createReply(0)], [0, 3]],
+    ['is repeated if the reply is lost', [lostReply, createReply(0)], [0, 2]],
+    ['is not repeated after a rejection', [createReply(700)], [700, 1]],
+    ['is not repeated for a user who is not signed in', [createReply(501)], [501, 1]],
+    ['rejects with the reason if the server stays busy', [busyReply, busyReply, busyReply], ['系统繁忙', 3]],
+    ['rejects if no reply arrives', [lostReply, lostReply, lostReply], ['no reply', 3]],
+  ])('a GET request %s', async (_, replies, expected) =>
+    expect(await requestWithReplies(replies)).toEqual(expected),
+  )
 
   test('a request that changes data is never repeated', async () =>
-    expect(await ask([busy, answer(0)], 'POST')).toEqual([502, 1]))
+    expect(await requestWithReplies([busyReply, createReply(0)], 'POST')).toEqual([502, 1]))
 })
 
 test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {
