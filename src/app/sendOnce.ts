@@ -146,7 +146,7 @@ const finishTimes = new Map<string, number>()
 export interface PreloadedRows<CreatedRow> {
   /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
   rows: Promise<readonly CreatedRow[] | undefined>
-  /** When the request for the rows was sent, as returned by `monotonicNow`. */
+  /** The time at which the rows were requested, as returned by `monotonicNow`. */
   requestedAt: number
 }
 

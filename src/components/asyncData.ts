@@ -2,7 +2,7 @@ import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import { trackCurrentPage } from '@/app/currentPage'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 
-/** The server has rejected a request. */
+/** An error that the server has replied, in the form in which pages show it. */
 export interface ApiError {
   errno: number
   /** Message for the user. */
