@@ -139,15 +139,15 @@ const harmlessRequests = [
 ].join('|')
 
 /**
- * Selects calls of `request` without a method in functions that change data. Such a call is a question, which is repeated
- * if the reply is lost.
+ * Selects calls of `request` without a method in functions that change data. Such a call sends a GET request, which is
+ * repeated if the reply is lost, so the change could be made twice.
  */
 const repeatedChangeSelector =
   'Property[key.name=/^(placeOrder|send|requestPrepay)$/] CallExpression[callee.name=request]:not([arguments.2])'
 
 /**
- * Selects calls of `request` and `requestOnce` that change data and are not protected against duplicates. The exceptions are calls inside
- * `addOnce`, `setOnce`, `awaitOutcome` and payments, and the harmless requests above.
+ * Selects calls of `request` and `requestOnce` that change data and are not protected against duplicates. The
+ * exceptions are calls inside `addOnce`, `setOnce`, `awaitOutcome` and payments, and the harmless requests above.
  */
 const unsafeRequestSelector = `CallExpression:matches([callee.name=requestOnce], [callee.name=request][arguments.2.value=/^(POST|PUT)$/])${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',

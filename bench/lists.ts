@@ -19,7 +19,7 @@ export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHA
 const ROUNDS = 12
 /** A countdown tick may take this many times longer than in the baseline app, a minimal uni-app project. */
 const MAX_TICK_RATIO = 2
-/** An auction with 200 lots that stay open for hours. */
+/** Id of a demo auction with 200 lots that stay open for hours. */
 const AUCTION_ID = 306
 
 type Phone = Awaited<ReturnType<typeof openSlowPhone>>

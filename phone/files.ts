@@ -20,7 +20,10 @@ class FileWriter {
   }
 }
 
-/** Creates a folder or file. To reach a file, the framework opens its parent folders one after another. */
+/**
+ * Creates the object that represents a folder or file. To reach a file, the framework opens its parent folders one
+ * after another.
+ */
 const createEntry = (path: string) => ({
   name: path.split('/').pop(),
   fullPath: path,

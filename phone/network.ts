@@ -45,9 +45,7 @@ export const stream = {
 }
 
 const socketById = new Map<string, WebSocket>()
-/**
- * The app's listener for each type of event. Each listener receives the events of all sockets.
- */
+/** The app registers one listener for each type of event. It receives the events of all sockets. */
 const socketListenerByEvent: Record<string, Listener> = {}
 
 /** The native module for WebSocket connections. */

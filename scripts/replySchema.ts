@@ -78,7 +78,6 @@ function createSchema(): ReplySchema {
     return markOptional(fieldType)
   }
 
-  /** Returns the fields of a type alias in `src/utils`. */
   function getFieldsOfAlias(file: string, name: string): Record<string, FieldType> {
     const { statements } = program.getSourceFile(resolveFromRoot(`src/utils/${file}.ts`))!
     return getFields(

@@ -5,7 +5,7 @@ import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { startPrizeSmsCountdown } from './smsCountdown'
 
-test('routes contain at least the 272 original pages, 4 of them as tabs', () => {
+test('all 272 original pages have a route, and 4 of them are tabs', () => {
   const routeRecords = Object.values<RouteRecord>(routes)
   const countRoutesWith = (option: keyof RouteRecord) =>
     routeRecords.filter((routeRecord) => routeRecord[option]).length

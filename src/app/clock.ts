@@ -31,7 +31,8 @@ export function useClock() {
     isPageOnScreen = true
     tick()
   })
-  // `sync` updates `now` immediately, so that it is correct when the page receives the data of the same reply
+  // `flush: 'sync'` updates `now` at once. Otherwise, a page would process the data of a reply before `now` uses the
+  // clock offset from the same reply
   watch(clockOffset, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)

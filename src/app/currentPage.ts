@@ -1,4 +1,7 @@
-/** Returns a function that checks whether the current page is still on screen, for use after a late reply. */
+/**
+ * Returns a function that checks whether the page that is visible now is still on screen. Call it when a late reply
+ * arrives.
+ */
 export function trackCurrentPage(): () => boolean {
   const page = getCurrentPages().at(-1)
   return () => getCurrentPages().at(-1) === page

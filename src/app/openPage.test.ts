@@ -39,7 +39,7 @@ test.each<[string, () => void, string]>([
   expect(lastAction).toBe(expectedAction)
 })
 
-test('decodeQuery decodes query values and keeps invalid encodings', () => {
+test('decodeQuery keeps a value that is not validly encoded, such as "100%"', () => {
   const query = { word: 'a%26b%3D%E6%9D%BE', rate: '100%', none: null }
   decodeQuery(query)
   expect(query).toEqual({ word: 'a&b=松', rate: '100%', none: null })

@@ -80,7 +80,9 @@ export interface StackedPage {
   setData(changes: Record<string, unknown>): void
 }
 
-/** A page in the stack; depth 0 is the current page. */
+/**
+ * Returns the page that lies `depth` pages below the current one (0 is the current page); undefined if there is none.
+ */
 export function getPageAt(depth: number): StackedPage | undefined {
   const stack = getCurrentPages()
   const page = stack[stack.length - 1 - depth]
@@ -102,13 +104,13 @@ export function restartAtPage(delta: number) {
   else uni.reLaunch({ url: tabPaths[0], success: () => openPage(path as PagePath, page?.$page?.options) })
 }
 
-/** Path of the current page, including its query. */
+/** Includes the query. Empty if no page has opened yet. */
 export function getCurrentPath(): string {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined
   return page?.$page?.fullPath ?? ''
 }
 
-/** Loads the code of a page before it is opened. Only needed in a browser. */
+/** Loads the code of a page in advance, so that it opens faster. On phones, all code is loaded at the start. */
 export function preloadPage(path: PagePath) {
   if (isBrowser) uni.preloadPage({ url: path, fail: () => undefined })
 }

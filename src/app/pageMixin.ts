@@ -7,16 +7,16 @@ type Fields = Record<string, unknown>
 type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 
 /** Assigns a value at a path such as `order.unpaid` or `catalog[0].iconUrl`. */
-function assignAtPath(owner: Fields, path: string, value: unknown) {
+function assignAtPath(target: Fields, path: string, value: unknown) {
   const propertyNames = path.split(/[.[\]]+/).filter(Boolean)
   const lastPropertyName = propertyNames.pop()!
   for (const [index, propertyName] of propertyNames.entries()) {
     const nextPropertyName = propertyNames[index + 1] ?? lastPropertyName
-    if (typeof owner[propertyName] !== 'object' || owner[propertyName] === null)
-      owner[propertyName] = /^\d+$/.test(nextPropertyName) ? [] : {}
-    owner = owner[propertyName] as Fields
+    if (typeof target[propertyName] !== 'object' || target[propertyName] === null)
+      target[propertyName] = /^\d+$/.test(nextPropertyName) ? [] : {}
+    target = target[propertyName] as Fields
   }
-  owner[lastPropertyName] = value
+  target[lastPropertyName] = value
 }
 
 const characterByEntity: Record<string, string> = {
@@ -42,7 +42,8 @@ const phoneMixin = {
     const query = attrs.__pageQuery as Fields | undefined
     if (!query) return
     decodeQuery(query)
-    // the framework also turns query values into attributes of the page, so a malicious link could add event handlers
+    // the framework also turns query values into attributes of the page. They are removed, because a malicious link
+    // could add event handlers this way
     for (const name of Object.keys(query)) {
       delete attrs[name]
       delete vnode.props?.[name]
@@ -57,7 +58,7 @@ export const pageMethods = {
   setData(this: Fields, changes: Fields) {
     for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
-  /** Not called by any page. */
+  /** Adds fields to the `dataset` of an event, from which handlers read their arguments. Currently unused. */
   datasetHandle(event: DatasetEvent, extraFields: Fields) {
     const target = (event.currentTarget ??= {})
     target.dataset = { ...target.dataset, ...extraFields }

@@ -20,7 +20,10 @@ const countPagesAbove = ({ requestingPage }: PendingPick) => {
   return stack.includes(requestingPage) ? stack.length - 1 - stack.indexOf(requestingPage) : 0
 }
 
-/** Opens a page where the user picks something. Resolves with the result, and never settles if the user goes back. */
+/**
+ * Opens a page where the user picks something. Resolves with the result, and never settles if the user goes back
+ * without picking anything.
+ */
 export function openPicker<Kind extends keyof PickerResultByKind>(
   kind: Kind,
   path: PagePath,
@@ -48,6 +51,6 @@ export function returnPicked<Kind extends keyof PickerResultByKind>(
   pendingPick = undefined
   if (result !== undefined) resolve(result)
   // goes back only after the page that opened the picker has processed the result. Otherwise, that page would briefly
-  // appear without it
+  // appear without the result
   setTimeout(() => goBack(delta))
 }

@@ -21,11 +21,10 @@ afterEach(() => void vi.useRealTimers())
 
 interface Purchase {
   product: string
-  /** Sent with the order. It distinguishes purchases of the same product. */
+  /** Number of the purchase, sent with the order. It distinguishes purchases of the same product. */
   message: number
   /** How many orders the server has created for this purchase. More than one is an error. */
   orderCount: number
-  /** The final outcome as reported to the user. */
   reportedOutcome?: 'ordered' | 'not ordered'
   /** The app received a successful reply. */
   hasReply?: boolean
@@ -33,7 +32,10 @@ interface Purchase {
   isInOrderList?: boolean
 }
 
-/** An order in the server's list. The list doesn't contain the purchase's message. */
+/**
+ * An order in the server's list. `purchase` is only for the simulation: the app can't see which purchase an order
+ * belongs to.
+ */
 interface OrderRow {
   id: number
   product: string

@@ -92,7 +92,7 @@ export async function setOnce<Data>(
 /** An entry in the server's list of records, such as an order in the list of orders. */
 interface Row {
   id: string | number
-  /** Creation time, where the server reports it. */
+  /** Time of creation; missing if the server doesn't report it. */
   addTime?: string
 }
 
@@ -131,7 +131,7 @@ const MAYBE_SUBMITTED = -102
 export const ALREADY_SUBMITTED = -100
 
 interface PendingRequest {
-  /** Ids of the rows with the same key that existed before the request. */
+  /** Ids of the rows that already matched the request before it was sent. */
   existingIds: Row['id'][]
   sentAt: number
 }
@@ -146,7 +146,7 @@ const finishTimes = new Map<string, number>()
 export interface PreloadedRows<CreatedRow> {
   /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
   rows: Promise<readonly CreatedRow[] | undefined>
-  /** When the request for the rows was sent, as returned by `monotonicNow`. */
+  /** The time at which the rows were requested, as returned by `monotonicNow`. */
   requestedAt: number
 }
 

@@ -2,7 +2,7 @@ import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import { trackCurrentPage } from '@/app/currentPage'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 
-/** The server has rejected a request. */
+/** An error that the server has replied, in the form in which pages show it. */
 export interface ApiError {
   errno: number
   /** Message for the user. */
@@ -63,8 +63,9 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
 
   return {
     /**
-     * Resolves with the reply, or with undefined if the reply failed or was ignored. A retry uses the reply to the
-     * original request or to the new one, whichever comes first, so that the user doesn't wait longer on a slow network.
+     * Resolves with the reply, or with undefined if the request failed or its reply was ignored. A retry uses the reply
+     * to the original request or to the new one, whichever comes first, so that the user doesn't wait longer on a slow
+     * network.
      */
     async track<Reply>(
       reply: Promise<Reply>,
@@ -85,14 +86,14 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
         RESPONSE_TIMEOUT_MS,
       )
       try {
-        const result = await reply
+        const receivedReply = await reply
         if (requestNumber !== latestRequestNumber) return undefined
         // a later retry must not receive this reply again
         pendingReply = undefined
         setState('idle')
-        onReply(result)
+        onReply(receivedReply)
         if (isRetry) retryFailedLoads()
-        return result
+        return receivedReply
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
         if (requestNumber !== latestRequestNumber) return undefined

@@ -20,7 +20,10 @@ function createDraft<Fields extends object, Name extends string>(
   initialContent: DraftContent<Fields, Name>,
   files: Record<Name, Uploads>,
 ) {
-  /** The initial content, which is stored with the draft to detect later changes. */
+  /**
+   * The form's initial content as JSON. A stored draft with another origin is outdated, because the data has changed on
+   * the server.
+   */
   const origin = JSON.stringify(initialContent)
   const uploadNames = Object.keys(files) as Name[]
   const form = reactive({ ...initialContent.form }) as Fields

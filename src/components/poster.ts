@@ -1,6 +1,8 @@
 import type { Poster } from '@/platform/canvas'
 
-/** Where a poster shows a QR code on a white disc. `disc` is given by its center, `code` by its top left corner. */
+/**
+ * Position of a QR code and of the white disc behind it. `disc` is given by its center, `code` by its top left corner.
+ */
 interface CodePlacement {
   disc: { x: number; y: number; radius: number }
   code: { x: number; y: number; size: number }

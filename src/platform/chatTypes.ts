@@ -48,7 +48,7 @@ export interface ChatMessage {
   avatar: string
   /** A random number that the SDK adds to each message. */
   random: number
-  /** When the message was sent, in seconds since 1970. */
+  /** The time at which the message was sent, in seconds since 1970. */
   time: number
 }
 

@@ -16,7 +16,6 @@ const fetchFromPlayer = <Data>(path: string, room: Room) =>
 
 export const getLiveStatus = (room: Room) => fetchFromPlayer<{ liveStatus: number }>('status', room)
 
-/** Whether the user has subscribed to the room in the player. */
 export const getSubscribeStatus = (room: Room) =>
   fetchFromPlayer<{ is_subscribe: boolean }>('subscription', room)
 

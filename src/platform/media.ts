@@ -83,8 +83,8 @@ interface UploadReply {
 }
 
 /**
- * A JPEG photo without metadata such as its location. Returns undefined for other files, and on phones, where only
- * the path is available.
+ * Returns a copy of a JPEG photo without metadata such as its location. Returns undefined for other files, and on
+ * phones, where only the path is available.
  */
 async function removePhotoMetadata(path: string): Promise<File | undefined> {
   if (!isBrowser) return undefined

@@ -8,9 +8,9 @@ import {
 
 export * from 'vue-router'
 
-/** Number of open pages above the page with this id. */
-const countPagesAbove = (id: number) =>
-  (getCurrentPages() as unknown as { $page: { id: number } }[]).filter(({ $page }) => $page.id > id).length
+const countPagesAbove = (pageId: number) =>
+  (getCurrentPages() as unknown as { $page: { id: number } }[]).filter(({ $page }) => $page.id > pageId)
+    .length
 
 /**
  * When the user goes back, reports how many open pages lie above the target page. The framework closes that many

@@ -5,7 +5,10 @@ interface UpdateManager {
   applyUpdate(): void
 }
 
-/** Reports when a new version of the app has been downloaded. Browsers always load the latest version. */
+/**
+ * Returns an object that reports when a new version of the app has been downloaded. Undefined in a browser, which
+ * always loads the latest version.
+ */
 export function getUpdateManager(): UpdateManager | undefined {
   if (isBrowser || typeof uni.getUpdateManager !== 'function') return undefined
   return uni.getUpdateManager()

@@ -18,7 +18,6 @@ export const channels = {
   institutions: selectIdByServer(200101538, 100101644),
   /** Products recommended by the platform and by collectors. */
   recommended: 200101436,
-  /** Charity auctions. */
   charity: 200101448,
   /** Channels of the main mall that have their own banner picture. */
   withOwnBanner: [100101, 100103, 100108],

@@ -2,7 +2,7 @@ const DAY_MS = 86_400_000
 
 interface Entry<Value> {
   value: Value
-  /** When the entry was written, by the phone's clock. */
+  /** The time at which the entry was written, by the phone's clock. */
   at: number
 }
 

@@ -15,7 +15,7 @@ export function formatCount(count: number | string | null | undefined): string {
 export const getSystemInfo = () => uni.getSystemInfoSync()
 /**
  * The name of the operating system: "ios" or "android".
- * Not called by any page.
+ * Currently unused.
  */
 export const getOsPlatform = () => getSystemInfo().platform
 
@@ -32,7 +32,7 @@ export function getCouponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** Not called by any page. */
+/** Currently unused. */
 export const removeYear = <DateText extends OptionalText>(date: DateText) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
@@ -57,7 +57,7 @@ const toSeconds = (ms: number) => Math.round(ms / 1000)
 
 /**
  * Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms.
- * Not called by any page.
+ * Currently unused.
  */
 export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
@@ -69,7 +69,7 @@ export function getAuctionStatus(
 
 /**
  * Returns a random integer from `lower` to `upper`, both included; 0 if the range is invalid.
- * Not called by any page.
+ * Currently unused.
  */
 export const randomInteger = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

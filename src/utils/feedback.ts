@@ -4,7 +4,7 @@ export function showErrorToast(message: string) {
   uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
 }
 
-/** When the toast on screen disappears, in ms. */
+/** The time at which the latest toast disappears, in ms since 1970. */
 let toastVisibleUntil = 0
 
 function showTimedToast(title: string, icon: 'none' | 'success', duration: number) {
@@ -12,7 +12,6 @@ function showTimedToast(title: string, icon: 'none' | 'success', duration: numbe
   uni.showToast({ title, icon, duration })
 }
 
-/** Shows a toast without an icon. */
 export const showToast = (title: string, duration = 2000) => showTimedToast(title, 'none', duration)
 
 export const showPaidToast = (duration = 2000) => showTimedToast('支付成功', 'success', duration)

@@ -7,7 +7,7 @@ export const getHost = (url: string) =>
 const { serverUrl, mediaUrl } = settings
 /** User uploads can be on any subdomain of the server's domain. A local server has no domain, only a host. */
 const uploadDomain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverUrl)?.[0] ?? serverUrl
-/** Avatars of users who signed in with WeChat. */
+/** Domain on which WeChat stores the avatars of its users. */
 const WECHAT_IMAGE_DOMAIN = '.qlogo.cn'
 
 /** Whether an image URL sent by another user points to the platform's storage or to WeChat. */

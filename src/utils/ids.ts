@@ -1,4 +1,4 @@
-/** All ids from `first` to `last`, inclusive. */
+/** `last` is included. */
 export const createIdRange = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 

@@ -68,7 +68,10 @@ let osName: string | undefined
 /** Reads the system info only once, because that is slow (it measures the screen), and lists show hundreds of prices. */
 const isIos = () => (osName ??= getSystemInfo().osName) === 'ios'
 
-/** A price rounded to three decimals, without a currency sign: 1234.56789 is "1,234.568". */
+/**
+ * Rounds a price to three decimals, and adds no currency sign: 1234.56789 becomes "1,234.568". For the products in
+ * `UNPRICED_IDS`, returns "敬请期待" (coming soon).
+ */
 export const formatPrice = (price: PriceValue, productId?: number | string) =>
   formatUnlessUnpriced(price, UNPRICED_IDS.has(productId as number), formatRounded)
 

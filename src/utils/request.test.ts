@@ -96,13 +96,15 @@ test.each([
   expect(session.isSignedIn).toBe(true)
 })
 
-describe('repetition of a request', () => {
-  const busy = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
-  const answer = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
-  const lost = undefined
+describe('request', () => {
+  const busyReply = { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } }
+  const createReply = (errno: number) => ({ statusCode: 200, data: { errno, data: 5 } })
+  const lostReply = undefined
 
-  /** Sends a request that gets the given replies, one for each attempt. Returns the outcome and the number of attempts. */
-  async function sendWithReplies(replies: (object | undefined)[], method?: 'POST') {
+  /**
+   * Sends a request, replies to each attempt with the next reply, and returns the outcome and the number of attempts.
+   */
+  async function requestWithReplies(replies: (object | undefined)[], method?: 'POST') {
     vi.useFakeTimers()
     const sendRequest = vi.fn(({ success, fail }: RequestOptions) => {
       const reply = replies[sendRequest.mock.calls.length - 1]
@@ -120,16 +122,18 @@ describe('repetition of a request', () => {
   }
 
   test.each([
-    ['repeats a request for data while the server is busy', [busy, busy, answer(0)], [0, 3]],
-    ['repeats a request for data if the reply is lost', [lost, answer(0)], [0, 2]],
-    ['does not repeat a rejected request', [answer(700)], [700, 1]],
-    ['does not repeat a request if the user has to sign in first', [answer(501)], [501, 1]],
-    ["fails with the server's message if the server stays busy", [busy, busy, busy], ['系统繁忙', 3]],
-    ['fails if no reply arrives after several attempts', [lost, lost, lost], ['no reply', 3]],
-  ])('%s', async (_, replies, expected) => expect(await sendWithReplies(replies)).toEqual(expected))
+    ['is repeated while the server is busy', [busyReply, busyReply, createReply(0)], [0, 3]],
+    ['is repeated if the reply is lost', [lostReply, createReply(0)], [0, 2]],
+    ['is not repeated after a rejection', [createReply(700)], [700, 1]],
+    ['is not repeated for a user who is not signed in', [createReply(501)], [501, 1]],
+    ['rejects with the reason if the server stays busy', [busyReply, busyReply, busyReply], ['系统繁忙', 3]],
+    ['rejects if no reply arrives', [lostReply, lostReply, lostReply], ['no reply', 3]],
+  ])('a GET request %s', async (_, replies, expected) =>
+    expect(await requestWithReplies(replies)).toEqual(expected),
+  )
 
-  test('never repeats a request that changes data', async () =>
-    expect(await sendWithReplies([busy, answer(0)], 'POST')).toEqual([502, 1]))
+  test('a request that changes data is never repeated', async () =>
+    expect(await requestWithReplies([busyReply, createReply(0)], 'POST')).toEqual([502, 1]))
 })
 
 test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {

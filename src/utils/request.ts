@@ -135,11 +135,11 @@ export const requestOnce = <Data = unknown>(
 ): Promise<ApiReply<Data>> =>
   sendInSession((token) => sendRequest(url, data, method, { 'X-Qvr-Token': token }))
 
-/** Pauses before a question is repeated because the server was busy or did not reply. */
+/** Pauses before a request for data is repeated because the server was busy or did not reply. */
 const RETRY_DELAYS_MS = [500, 1500]
 
 /**
- * Repeats a question until the server has accepted or rejected it. Rejects if the last try is unsuccessful, too. Nothing
+ * Repeats a request for data until the server has accepted or rejected it. Rejects if the last try is unsuccessful, too. Nothing
  * is sent after `RESPONSE_TIMEOUT_MS`, because callers may have stopped waiting by then.
  */
 async function repeatUntilAnswered<Data>(send: () => Promise<ApiReply<Data>>): Promise<ApiReply<Data>> {
@@ -156,7 +156,7 @@ async function repeatUntilAnswered<Data>(send: () => Promise<ApiReply<Data>>): P
 }
 
 /**
- * Sends a request as the current user. Without a `method`, it is a question to the server, which has three outcomes:
+ * Sends a request as the current user. Without a `method`, it is a request for data, which has three outcomes:
  *
  * - It resolves with `errno` 0: yes, here is the data.
  * - It resolves with another `errno`: no. The server has rejected the request for good, or the user isn't signed in.

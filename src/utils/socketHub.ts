@@ -32,8 +32,8 @@ export const socketHub = {
   hasEnteredOtherRoom: (lotId: number) => enteredLotId !== undefined && enteredLotId !== lotId,
 
   /**
-   * Joins the room of a lot, also after reconnections, until the returned function is called or another page joins a
-   * room. When the user opens another page, that page may join its room before the previous page leaves.
+   * Joins the room of a lot, and joins it again after each reconnection. The returned function leaves the room, unless
+   * another page has joined its own room since: a new page may do so before the previous page leaves.
    */
   joinRoom(lotId: number): () => void {
     const room = { lotId }

@@ -61,7 +61,6 @@ export class WebSocketClient {
     }, HEARTBEAT_INTERVAL_MS)
   }
 
-  /** Sets the options that are used to reconnect after the connection is lost. */
   setReconnectOptions(options: SocketOptions) {
     this.reconnectOptions = options
   }

@@ -9,7 +9,7 @@ const tryDecode = (text: string) => {
     return text
   }
 }
-/** In browsers, the router encodes the query again, even if it is already encoded. */
+/** In browsers, the router encodes the query again, even if it is already encoded. It must then be decoded twice. */
 const decodeTwice = (text: string) => tryDecode(tryDecode(text))
 
 /** URLs with other schemes, such as `javascript:`, could run code in the app. */
