@@ -139,8 +139,8 @@ export const requestOnce = <Data = unknown>(
 const RETRY_DELAYS_MS = [500, 1500]
 
 /**
- * Repeats a request for data until the server has accepted or rejected it. Rejects if the last try is unsuccessful, too. Nothing
- * is sent after `RESPONSE_TIMEOUT_MS`, because callers may have stopped waiting by then.
+ * Repeats a request for data until the server has accepted or rejected it. Rejects if the last try is unsuccessful, too.
+ * Nothing is sent after `RESPONSE_TIMEOUT_MS`, because callers may have stopped waiting by then.
  */
 async function repeatUntilAnswered<Data>(send: () => Promise<ApiReply<Data>>): Promise<ApiReply<Data>> {
   const deadline = monotonicNow() + RESPONSE_TIMEOUT_MS
