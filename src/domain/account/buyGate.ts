@@ -12,7 +12,10 @@ import { bindPhonePage, signInPages } from './signInPages'
 /** Identity verification level that a user has or that a product requires. Higher levels include lower ones. */
 type VerificationLevel = number | null | undefined
 
-/** The step that the user must complete before buying. Users with a foreign phone number need no identity check. */
+/**
+ * Returns the next step that the user must complete before buying, or `undefined` if there is none. Users with a
+ * foreign phone number need no identity check.
+ */
 export function findMissingStep(
   user: UserInfo | undefined,
   userLevel: VerificationLevel,
@@ -33,7 +36,10 @@ export function findMissingStep(
 export function useBuyGate() {
   let user: UserInfo | undefined
   let verificationLevel: VerificationLevel
-  /** The latest reply with the verification level. If the request was rejected, the user sees its error message. */
+  /**
+   * Reply to the latest request for the verification level. It is kept because it may contain an error message for the
+   * user.
+   */
   let userIndexReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
   let pendingReload: Promise<void> | undefined
 
@@ -53,7 +59,7 @@ export function useBuyGate() {
   const gate = shallowReactive({
     isPhoneDialogOpen: false,
     isIdentityDialogOpen: false,
-    /** True after a tap on a buy button, until the phone number and verification level of the user have loaded. */
+    /** True while a tap on a buy button waits for the phone number and verification level of the user to load. */
     isChecking: false,
     async ensureVerified(neededLevel: VerificationLevel): Promise<boolean> {
       if (gate.isChecking) return false

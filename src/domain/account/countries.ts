@@ -5,7 +5,7 @@ export interface Country {
   en: string
   /** Calling code without the plus sign. */
   tel: string
-  /** Pinyin initials of the Chinese name. `groupByLetter` sorts countries by the first letter. */
+  /** Pinyin initials of the Chinese name, such as "zgxg" for 中国香港. */
   pinyin: string
 }
 
@@ -278,7 +278,10 @@ export interface CountryGroup {
   countries: Country[]
 }
 
-/** Groups countries by initial letter. Popular countries come first, countries without a Latin initial last. */
+/**
+ * Groups countries by the first letter of their pinyin. The first group contains the popular countries, the last one
+ * the countries whose pinyin does not start with a letter.
+ */
 export function groupByLetter(allCountries: Country[]): CountryGroup[] {
   const countriesByLetter: Record<string, Country[]> = {}
   const otherCountries: Country[] = []

@@ -37,7 +37,10 @@ export interface AccountDetails {
   idCard?: string
 }
 
-/** Loads the account details and stores them for other pages. The identity number must never be stored on the phone. */
+/**
+ * Loads the account details and stores them on the phone for other pages, but without the identity number, which must
+ * never be stored there.
+ */
 export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
   const reply = await request(apiTable.getwxUserInfo)
   if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
@@ -45,9 +48,9 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
 }
 
 /**
- * Returns a function that checks, after a lost reply, whether the server has applied a change. Call
- * `prepareChangeCheck` before sending the change: if `isApplied` is already true at that time, it can't prove later
- * that the change has arrived. The returned function then always returns false.
+ * Returns a function that checks, after a lost reply, whether the server has applied a change. `prepareChangeCheck`
+ * must be called before the change is sent: if `isApplied` already returns true then, it can't prove later that the
+ * change has arrived, so the returned function always resolves with false.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
   const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {

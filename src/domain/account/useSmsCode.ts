@@ -30,8 +30,8 @@ interface Options {
 }
 
 /**
- * State of the button that requests an SMS code. After a request, the button is disabled and shows a countdown to the
- * next possible request.
+ * State of the button that requests an SMS code. After a code has been sent, the button is disabled and shows a
+ * countdown until the user can request another code.
  */
 export function useSmsCode({ getMobile, type, usesAccountPhone, onError }: Options) {
   const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert

@@ -10,7 +10,7 @@ import type { RefundRecord } from './records'
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
 
-/** The status of an order's refund request; `undefined` if there is none or the request failed. */
+/** The status of an order's refund request; `undefined` if there is none or the status could not be loaded. */
 export const fetchRefundStatus = (orderId: string) =>
   withTimeout(loadRefund({ orderId })).then(
     ({ status }) => status,
@@ -41,7 +41,8 @@ export async function isRefundRequested({
 }
 
 /**
- * Finds the order of an approved refund request. Returns `undefined` if the buyer has already sent the return details.
+ * Finds the order whose approved refund request has this id. Returns `undefined` if the buyer has already sent the
+ * return details.
  */
 export const loadApprovedOrder = async ({ id }: { id?: string }): Promise<OrderSummary | undefined> =>
   (await fetchAllOrders(ShowType.waitingForBuyer)).find(

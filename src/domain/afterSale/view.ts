@@ -145,7 +145,7 @@ export const refundReasons: Record<RefundType, readonly string[]> = {
 /** The refund reasons that the buyer can choose before the order has been shipped. */
 export const unshippedReasons = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
 
-/** Removes the last typed character if it makes the amount invalid. */
+/** Removes the last character if the amount is invalid. */
 export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
 
 /** What the buyer enters to request a refund. */

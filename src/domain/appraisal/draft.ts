@@ -25,7 +25,10 @@ export type ApplicationFields = ReturnType<typeof createEmptyForm>
 const photoSlots = ['front', 'side', 'top', 'others'] as const
 type PhotoSlot = (typeof photoSlots)[number]
 
-/** Formats a region as one text. Some districts belong directly to a province and have no city. */
+/**
+ * Formats a region as one text. Some districts belong directly to a province: their `cityName` is left out, because it
+ * only repeats the province or says "县" (county).
+ */
 export function formatRegion({ provinceName, cityName, areaName }: Region) {
   const belongsToProvince = cityName === provinceName || cityName === '县'
   return provinceName + (belongsToProvince ? '' : cityName) + areaName

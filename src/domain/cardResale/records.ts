@@ -85,7 +85,8 @@ export interface FixedDeal extends DealRecord {
   /** Name of the box. */
   name: string
   /**
-   * Which artwork is on the back of the cards, as a letter. Missing if boxes were sold, because their cards are not revealed yet.
+   * Which artwork is on the back of the cards, as a letter. Missing if sealed boxes were sold, because their cards are
+   * not revealed yet.
    */
   type?: CardBack
   /** Number of cards or boxes. */

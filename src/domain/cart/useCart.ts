@@ -145,7 +145,7 @@ export function useCart(config: CartPageConfig = {}) {
     /** Whether a notice about changed stock or shipping costs is open. `hasShippingChanged` selects the text. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
-    /** Whether a hint explains that the total exceeds the limit for a single payment. */
+    /** Whether the hint about the maximum amount of a single payment is open. */
     isLimitHintOpen: false,
 
     get lines(): AnyLine[] {
@@ -163,7 +163,6 @@ export function useCart(config: CartPageConfig = {}) {
         ? cart.brandGroups.every(({ cartList }) => areAllChecked(cartList))
         : cart.flatLines.every(({ checked }) => checked)
     },
-    /** Calculates the quantity of the checked lines. */
     countChecked: (): number => countChecked(cart.lines),
     findLine: (variantId: number): AnyLine | undefined =>
       cart.lines.find((line) => line.productId === variantId),
@@ -175,8 +174,8 @@ export function useCart(config: CartPageConfig = {}) {
     },
 
     /**
-     * Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines on the server. The cart is shown even if
-     * the server doesn't do that. See `applyReply` for `usesServerTotals`.
+     * Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines on the server. The cart is shown
+     * even if that request fails. See `applyReply` for `usesServerTotals`.
      */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
@@ -192,8 +191,8 @@ export function useCart(config: CartPageConfig = {}) {
       })
     },
     /**
-     * Shows the cart of a reply. Unless `usesServerTotals` is set, the app calculates the totals itself, because the totals
-     * that the server sends after a reload can be stale.
+     * Shows the cart that a reply contains. Unless `usesServerTotals` is set, the app calculates the totals itself,
+     * because the totals that the server sends after a reload can be stale.
      */
     applyReply(data: CartReply, usesServerTotals: boolean) {
       Object.assign(cart, { state: 'idle', error: undefined })

@@ -35,7 +35,7 @@ export function useActivities(pageSize: number) {
         ...activity,
         hasSignedUp: isSignedUp(activity.id, userApplyList),
       })),
-      // the server does not return a total
+      // the server does not return a total, so another page is expected after each full one
       hasMore: benefitList.length === pageSize,
     }
   })
