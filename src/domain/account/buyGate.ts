@@ -40,13 +40,13 @@ export function useBuyGate() {
    * Reply to the latest request for the verification level. It is kept because it may contain an error message for the
    * user.
    */
-  let userIndexReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
+  let verificationLevelReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
   let pendingReload: Promise<void> | undefined
 
   async function loadUser() {
-    userIndexReply = await request(apiTable.UserIndex).catch(() => undefined)
-    if (userIndexReply?.errno !== 0) return
-    verificationLevel = userIndexReply.data.validateLevel
+    verificationLevelReply = await request(apiTable.UserIndex).catch(() => undefined)
+    if (verificationLevelReply?.errno !== 0) return
+    verificationLevel = verificationLevelReply.data.validateLevel
     user = session.user
   }
   const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
@@ -66,11 +66,11 @@ export function useBuyGate() {
       // the user has tapped the buy button before their data has loaded, so wait for the data
       if (!user && session.isSignedIn) {
         gate.isChecking = true
-        userIndexReply = undefined
+        verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
         if (!user && session.isSignedIn) {
-          showToast(getErrorMessage(userIndexReply))
+          showToast(getErrorMessage(verificationLevelReply))
           return false
         }
       }

@@ -1,10 +1,10 @@
 export interface Country {
   /** ISO code, such as "CN". */
-  short: string
+  isoCode: string
   name: string
-  en: string
-  /** Calling code without the plus sign. */
-  tel: string
+  englishName: string
+  /** Without the plus sign. */
+  callingCode: string
   /** Pinyin initials of the Chinese name, such as "zgxg" for 中国香港. */
   pinyin: string
 }
@@ -14,8 +14,8 @@ const parseTable = (table: string): Country[] =>
     .trim()
     .split('\n')
     .map((line) => {
-      const [short, name, en, tel, pinyin] = line.split('|')
-      return { short, name, en, tel, pinyin }
+      const [isoCode, name, englishName, callingCode, pinyin] = line.split('|')
+      return { isoCode, name, englishName, callingCode, pinyin }
     })
 
 const popularCountries = parseTable(`

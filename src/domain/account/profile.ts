@@ -113,15 +113,15 @@ export const fetchBankCard = () => request(apiTable.getBankInfo)
  * the details again, but compares them with those stored on the server.
  */
 export async function saveContact({ mobile, smsCode, email, region, address }: ContactInfo) {
-  const details = { mobile, email, region, detailsAddress: address.trim() }
+  const contactDetails = { mobile, email, region, detailsAddress: address.trim() }
   const isSaved = await prepareChangeCheck(async () => {
     const { email, ...otherDetails } = await dataOrThrow(fetchUserDetails())
     const storedDetails: UserDetails = { ...otherDetails, email: email === 'null' ? '' : email }
-    return Object.entries(details).every(
+    return Object.entries(contactDetails).every(
       ([name, value]) => (storedDetails[name as keyof UserDetails] ?? '') === value,
     )
   })
-  return setOnce(request(apiTable.setContactMode, { ...details, code: smsCode }, 'POST'), isSaved)
+  return setOnce(request(apiTable.setContactMode, { ...contactDetails, code: smsCode }, 'POST'), isSaved)
 }
 
 export async function addBankCard(card: BankCard) {

@@ -17,7 +17,7 @@ export const fetchRefundStatus = (orderId: string) =>
     () => undefined,
   )
 
-type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
+type SubmittedRefundRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   orderId: number
   /** Amount in yuan, as a number or as the text that the user has typed. */
   refundMoney: unknown
@@ -29,7 +29,7 @@ export async function isRefundRequested({
   refundReason,
   refundDetail,
   refundMoney,
-}: SubmittedRequest): Promise<boolean> {
+}: SubmittedRefundRequest): Promise<boolean> {
   const order = (await fetchAllOrders(ShowType.refundRequests)).find(({ id }) => id === orderId)
   if (order?.refundStatus !== RefundStatus.requested) return false
   const storedRequest = await loadRefund({ orderId: String(orderId) })

@@ -82,11 +82,11 @@ const createUploads = () => ({
   others: useUploads({ max: Infinity, maxPerPick: 1 }),
 })
 
-/** Opens the draft of a new application or, with `submitted`, of a correction to that application. */
-export function openApplicationDraft(submitted?: AppraisalRow): ApplicationDraft {
+/** Opens the draft of a new application or, with `submittedApplication`, of a correction to that application. */
+export function openApplicationDraft(submittedApplication?: AppraisalRow): ApplicationDraft {
   const draft = openDraft(
-    `appraisalDraft${submitted?.id ?? ''}`,
-    submitted ? toDraftContent(submitted) : createEmptyContent(),
+    `appraisalDraft${submittedApplication?.id ?? ''}`,
+    submittedApplication ? toDraftContent(submittedApplication) : createEmptyContent(),
     createUploads,
   )
   // the user has to confirm the phone number and the terms on each visit

@@ -23,10 +23,10 @@ export interface OwnResale {
   isLocked: boolean
 }
 
-const ALL_ROWS = { page: 1, limit: 10000 }
+const ALL_ROWS_QUERY = { page: 1, limit: 10000 }
 
 export async function fetchOwnListings(): Promise<OwnResale[]> {
-  const listings = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS))
+  const listings = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS_QUERY))
   return (listings ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
     id,
     isAuction: false,

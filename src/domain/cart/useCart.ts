@@ -41,7 +41,7 @@ export interface CartPageConfig {
 }
 
 type HomeRoute = [PagePath, Query?]
-export type AnyLine = CartLine | FlatLine
+export type AnyCartLine = CartLine | FlatLine
 
 const INSUFFICIENT_STOCK = 711
 const PAYMENT_LIMIT_EXCEEDED = 503
@@ -108,7 +108,7 @@ export function useCart(config: CartPageConfig = {}) {
   /**
    * Sends quantity changes one after the other, so that quick taps add up. The totals are reloaded after the last one.
    */
-  function queueQuantity(variantId: number, change: (line: AnyLine) => Promise<boolean>) {
+  function queueQuantity(variantId: number, change: (line: AnyCartLine) => Promise<boolean>) {
     queuedChangeCount++
     quantityQueue = quantityQueue.then(async () => {
       const line = cart.findLine(variantId)
@@ -148,7 +148,7 @@ export function useCart(config: CartPageConfig = {}) {
     /** Whether the hint about the maximum amount of a single payment is open. */
     isLimitHintOpen: false,
 
-    get lines(): AnyLine[] {
+    get lines(): AnyCartLine[] {
       return cart.isMultiOrderModel === 1 ? flattenGroups(cart.brandGroups) : cart.flatLines
     },
     get hasData(): boolean {
@@ -164,7 +164,7 @@ export function useCart(config: CartPageConfig = {}) {
         : cart.flatLines.every(({ checked }) => checked)
     },
     countChecked: (): number => countChecked(cart.lines),
-    findLine: (variantId: number): AnyLine | undefined =>
+    findLine: (variantId: number): AnyCartLine | undefined =>
       cart.lines.find((line) => line.productId === variantId),
     /** Returns the `isChecked` value for the request that toggles a line. With `null`, the server decides. */
     getNewCheckedValue(variantId: number): 0 | 1 | null {

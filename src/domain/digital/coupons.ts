@@ -14,8 +14,8 @@ export const fetchUsableCoupons = async (query: { goodsId?: string }) =>
   (await dataOrThrow(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsableCoupon)
 
 /**
- * The total number of coupons. The `number` of a row is how many identical coupons the user has. If no row has a
- * `number`, each row counts as one coupon.
+ * The total number of coupons. The `number` of a row is how many identical coupons the user has. If any row has no
+ * `number`, or all are 0, each row counts as one coupon.
  */
 export function countCoupons(rows: readonly Pick<CouponRow, 'number'>[]): number {
   const sum = rows.reduce((total, { number }) => total + Number(number), 0)
