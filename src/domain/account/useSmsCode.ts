@@ -25,7 +25,7 @@ interface Options {
    * validated again.
    */
   usesAccountPhone?: boolean
-  /** Shows an error. By default, errors are shown in a dialog. */
+  /** By default, errors are shown in a dialog. */
   onError?: (message: string) => void
 }
 

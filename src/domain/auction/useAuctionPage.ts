@@ -67,7 +67,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       )
       return iteam ? { iteam, ...otherDetails } : undefined
     } catch (reason) {
-      await config.onNotFound?.()
+      await config.onLoadFailed?.()
       throw reason
     }
   })

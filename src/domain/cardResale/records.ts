@@ -117,7 +117,7 @@ export interface AuctionDeal extends DealRecord {
 }
 
 export interface DealHistory {
-  /** Despite its name: sales at fixed prices. */
+  /** Despite its name, the sales at fixed prices. */
   reserve: FixedDeal[]
   /** Sales in auctions. */
   auction: AuctionDeal[]

@@ -25,7 +25,7 @@ import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
-/** Options in which the four cart pages differ. */
+/** Options in which the cart pages differ. */
 export interface CartPageConfig {
   /** Shows errors in the app's language instead of always in Chinese. */
   translatesErrors?: boolean
@@ -136,7 +136,7 @@ export function useCart(config: CartPageConfig = {}) {
     flatLines: [] as FlatLine[],
     /** Displayed totals. See `applyReply` for when the app calculates them itself. */
     total: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
-    /** Displayed quantity of the checked lines. */
+    /** Total quantity of the checked lines, as displayed to the user. */
     checkedCount: 0,
 
     isEditing: false,

@@ -9,7 +9,6 @@ const isForDigitalMall = ({ tradingType }: CouponRow) => tradingType !== Mall.ma
 /** Whether a coupon is valid for the digital mall and has not been used. */
 export const isUsableCoupon = (coupon: CouponRow) => isForDigitalMall(coupon) && coupon.status === 0
 
-/** The coupons that can be used for a collectible. */
 export const fetchUsableCoupons = async (query: { goodsId?: string }) =>
   (await dataOrThrow(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsableCoupon)
 
