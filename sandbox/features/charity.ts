@@ -1,4 +1,9 @@
-import { InfoType, type DisclosureRow, type PublicBenefit, type SignUp } from '@/domain/charity/records'
+import {
+  DisclosureType,
+  type DisclosureRow,
+  type CharityActivity,
+  type SignUp,
+} from '@/domain/charity/records'
 import { charityActivities, auditReports, spendingPlans } from '../catalogue/charity'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, now, formatServerTime } from '../core/state'
@@ -20,7 +25,7 @@ export const findActivityId = (name: string) =>
   FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(name))
 
 /** Converts a charity activity to the format of the API, which calls it "public benefit". */
-function toPublicBenefit(activityIndex: number, origin: string): PublicBenefit {
+function toCharityActivity(activityIndex: number, origin: string): CharityActivity {
   const [activeName, activeAddress, imageKey, description] = charityActivities[activityIndex]
   const id = FIRST_ACTIVITY_ID + activityIndex
   const signUpCount = signUps.value.filter(({ publicBenefitId }) => publicBenefitId === id).length
@@ -43,14 +48,14 @@ const findActivityLots = (activityIndex: number, origin: string) =>
     .map((product) => toProductSummary(product, origin))
 
 const disclosures = [
-  ...spendingPlans.map((report) => ({ type: InfoType.usePlan, report })),
-  ...auditReports.map((report) => ({ type: InfoType.auditReport, report })),
+  ...spendingPlans.map((report) => ({ type: DisclosureType.spendingPlan, report })),
+  ...auditReports.map((report) => ({ type: DisclosureType.auditReport, report })),
 ].map((fields, index) => ({ ...fields, id: index + 1 }))
 
 defineEndpoints({
   'public/list': ({ input, origin }) => ({
     benefitList: paginate(
-      charityActivities.map((_, index) => toPublicBenefit(index, origin)),
+      charityActivities.map((_, index) => toCharityActivity(index, origin)),
       input,
     ).rows,
     userApplyList: signUps.value,
@@ -60,7 +65,7 @@ defineEndpoints({
     if (!charityActivities[activityIndex]) return reject(REJECTED, '活动不存在或已结束')
     return {
       publicBenefit: {
-        ...toPublicBenefit(activityIndex, origin),
+        ...toCharityActivity(activityIndex, origin),
         goodsDVOList: findActivityLots(activityIndex, origin),
       },
       userApplyList: signUps.value.length ? signUps.value : null,
@@ -100,7 +105,7 @@ defineCertificates({
     if (!disclosure) return undefined
     const [title, , lines] = disclosure.report
     const total = sum(lines.map(([, fen]) => fen))
-    const totalLabel = disclosure.type === InfoType.usePlan ? '合计' : '期末结余'
+    const totalLabel = disclosure.type === DisclosureType.spendingPlan ? '合计' : '期末结余'
     return {
       title,
       rows: [...lines, [totalLabel, total] as const].map(([name, fen]) => [name, formatMoney(fen)] as const),

@@ -3,7 +3,7 @@ import {
   type CommentRow,
   type Lecture,
   type ReplyRow,
-  type SeriesActivity,
+  type CollectorActivity,
 } from '@/domain/community/records'
 import { NoticeType } from '@/domain/notice/records'
 import * as communityPosts from '../catalogue/communityPosts'
@@ -168,7 +168,7 @@ const toLecture = (
   content: escapeHtml(paragraphs.map((text) => `<p>${text}</p>`).join('')),
 })
 
-const toActivity = ([title, poster, ...rules]: string[], origin: string): SeriesActivity => ({
+const toActivity = ([title, poster, ...rules]: string[], origin: string): CollectorActivity => ({
   title,
   eventPoster: getArtUrl(origin, poster),
   regulation: escapeHtml(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),

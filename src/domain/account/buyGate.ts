@@ -12,7 +12,10 @@ import { bindPhonePage, signInPages } from './signInPages'
 /** Identity verification level that a user has or that a product requires. Higher levels include lower ones. */
 type VerificationLevel = number | null | undefined
 
-/** The step that the user must complete before buying. Users with a foreign phone number need no identity check. */
+/**
+ * Returns the next step that the user must complete before buying, or `undefined` if there is none. Users with a
+ * foreign phone number need no identity check.
+ */
 export function findMissingStep(
   user: UserInfo | undefined,
   userLevel: VerificationLevel,
@@ -33,14 +36,17 @@ export function findMissingStep(
 export function useBuyGate() {
   let user: UserInfo | undefined
   let verificationLevel: VerificationLevel
-  /** The latest reply with the verification level. If the request was rejected, the user sees its error message. */
-  let userIndexReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
+  /**
+   * Reply to the latest request for the verification level. It is kept because it may contain an error message for the
+   * user.
+   */
+  let verificationLevelReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
   let pendingReload: Promise<void> | undefined
 
   async function loadUser() {
-    userIndexReply = await request(apiTable.UserIndex).catch(() => undefined)
-    if (userIndexReply?.errno !== 0) return
-    verificationLevel = userIndexReply.data.validateLevel
+    verificationLevelReply = await request(apiTable.UserIndex).catch(() => undefined)
+    if (verificationLevelReply?.errno !== 0) return
+    verificationLevel = verificationLevelReply.data.validateLevel
     user = session.user
   }
   const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
@@ -53,18 +59,18 @@ export function useBuyGate() {
   const gate = shallowReactive({
     isPhoneDialogOpen: false,
     isIdentityDialogOpen: false,
-    /** True after a tap on a buy button, until the phone number and verification level of the user have loaded. */
+    /** True while a tap on a buy button waits for the phone number and verification level of the user to load. */
     isChecking: false,
     async ensureVerified(neededLevel: VerificationLevel): Promise<boolean> {
       if (gate.isChecking) return false
       // the user has tapped the buy button before their data has loaded, so wait for the data
       if (!user && session.isSignedIn) {
         gate.isChecking = true
-        userIndexReply = undefined
+        verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
         if (!user && session.isSignedIn) {
-          showToast(getErrorMessage(userIndexReply))
+          showToast(getErrorMessage(verificationLevelReply))
           return false
         }
       }

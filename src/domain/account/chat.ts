@@ -10,7 +10,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Signs the user in to the chat of the live rooms, in the background. Errors are only logged. */
+/** Signs the user in to the chat of the live rooms. Does not tell the user if this fails. */
 export async function joinChat(user: UserInfo) {
   try {
     const reply = await request(apiTable.getIMUserSig)

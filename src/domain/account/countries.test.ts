@@ -1,7 +1,13 @@
 import { expect, it } from 'vitest'
 import { countries, groupByLetter } from './countries'
 
-const createCountry = (name: string, pinyin: string) => ({ short: '', name, en: '', tel: '1', pinyin })
+const createCountry = (name: string, pinyin: string) => ({
+  isoCode: '',
+  name,
+  englishName: '',
+  callingCode: '1',
+  pinyin,
+})
 
 it('puts countries whose pinyin does not start with a letter into the last group', () => {
   const groups = groupByLetter([
@@ -19,12 +25,14 @@ it('puts countries whose pinyin does not start with a letter into the last group
     ],
   )
   expect(groups[0].letter).toBe('热门')
-  expect(groups[0].countries.map(({ tel }) => tel)).toEqual(['86', '852', '853', '886'])
+  expect(groups[0].countries.map(({ callingCode }) => callingCode)).toEqual(['86', '852', '853', '886'])
 })
 
 it('every country has a name, a calling code and pinyin initials', () => {
-  for (const { short, name, en, tel, pinyin } of countries) {
-    expect([short, name, en, tel, pinyin].join('|')).toMatch(/^[A-Z]{2}\|[^|]+\|[^|]+\|\d{1,4}\|[a-z]+$/)
+  for (const { isoCode, name, englishName, callingCode, pinyin } of countries) {
+    expect([isoCode, name, englishName, callingCode, pinyin].join('|')).toMatch(
+      /^[A-Z]{2}\|[^|]+\|[^|]+\|\d{1,4}\|[a-z]+$/,
+    )
   }
   expect(new Set(countries.map(({ name }) => name)).size).toBe(countries.length)
 })

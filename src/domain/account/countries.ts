@@ -1,11 +1,11 @@
 export interface Country {
   /** ISO code, such as "CN". */
-  short: string
+  isoCode: string
   name: string
-  en: string
-  /** Calling code without the plus sign. */
-  tel: string
-  /** Pinyin initials of the Chinese name. `groupByLetter` sorts countries by the first letter. */
+  englishName: string
+  /** Without the plus sign. */
+  callingCode: string
+  /** Pinyin initials of the Chinese name, such as "zgxg" for 中国香港. */
   pinyin: string
 }
 
@@ -14,8 +14,8 @@ const parseTable = (table: string): Country[] =>
     .trim()
     .split('\n')
     .map((line) => {
-      const [short, name, en, tel, pinyin] = line.split('|')
-      return { short, name, en, tel, pinyin }
+      const [isoCode, name, englishName, callingCode, pinyin] = line.split('|')
+      return { isoCode, name, englishName, callingCode, pinyin }
     })
 
 const popularCountries = parseTable(`
@@ -278,7 +278,10 @@ export interface CountryGroup {
   countries: Country[]
 }
 
-/** Groups countries by initial letter. Popular countries come first, countries without a Latin initial last. */
+/**
+ * Groups countries by the first letter of their pinyin. The first group contains the popular countries, the last one
+ * the countries whose pinyin does not start with a letter.
+ */
 export function groupByLetter(allCountries: Country[]): CountryGroup[] {
   const countriesByLetter: Record<string, Country[]> = {}
   const otherCountries: Country[] = []

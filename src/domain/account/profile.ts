@@ -37,7 +37,10 @@ export interface AccountDetails {
   idCard?: string
 }
 
-/** Loads the account details and stores them for other pages. The identity number must never be stored on the phone. */
+/**
+ * Loads the account details and stores them on the phone for other pages, but without the identity number, which must
+ * never be stored there.
+ */
 export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
   const reply = await request(apiTable.getwxUserInfo)
   if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
@@ -45,9 +48,9 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
 }
 
 /**
- * Returns a function that checks, after a lost reply, whether the server has applied a change. Call
- * `prepareChangeCheck` before sending the change: if `isApplied` is already true at that time, it can't prove later
- * that the change has arrived. The returned function then always returns false.
+ * Returns a function that checks, after a lost reply, whether the server has applied a change. `prepareChangeCheck`
+ * must be called before the change is sent: if `isApplied` already returns true then, it can't prove later that the
+ * change has arrived, so the returned function always resolves with false.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
   const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {
@@ -110,15 +113,15 @@ export const fetchBankCard = () => request(apiTable.getBankInfo)
  * the details again, but compares them with those stored on the server.
  */
 export async function saveContact({ mobile, smsCode, email, region, address }: ContactInfo) {
-  const details = { mobile, email, region, detailsAddress: address.trim() }
+  const contactDetails = { mobile, email, region, detailsAddress: address.trim() }
   const isSaved = await prepareChangeCheck(async () => {
     const { email, ...otherDetails } = await dataOrThrow(fetchUserDetails())
     const storedDetails: UserDetails = { ...otherDetails, email: email === 'null' ? '' : email }
-    return Object.entries(details).every(
+    return Object.entries(contactDetails).every(
       ([name, value]) => (storedDetails[name as keyof UserDetails] ?? '') === value,
     )
   })
-  return setOnce(request(apiTable.setContactMode, { ...details, code: smsCode }, 'POST'), isSaved)
+  return setOnce(request(apiTable.setContactMode, { ...contactDetails, code: smsCode }, 'POST'), isSaved)
 }
 
 export async function addBankCard(card: BankCard) {

@@ -8,7 +8,7 @@ import { signInPages, type SignInMall } from './signInPages'
 
 /**
  * Opens the sign-in page and returns true if the user is a guest. The interrupted action is not resumed: after signing
- * in, the user returns to the reloaded page and has to repeat the tap.
+ * in, the user returns to the page and has to repeat the tap.
  */
 export function requireSignIn(mall: SignInMall = 'main'): boolean {
   if (session.isSignedIn) return false

@@ -23,10 +23,13 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Whether a different user has signed in than before. Open pages then still show the data of the previous user. */
+/**
+ * Whether the latest sign-in was by another user than the one before. Open pages then still show the data of the
+ * previous user.
+ */
 let hasUserChanged = false
 
-/** Starts the new session. The order matters: the old session must end before the socket connects. */
+/** Starts the new session. If another user was signed in before, first removes their data from the phone. */
 function completeSignIn(reply: LoginReply, previousUserId = session.lastUserId) {
   hasUserChanged = previousUserId !== undefined && previousUserId !== reply.userInfo.userId
   if (hasUserChanged) session.clear()
@@ -133,7 +136,10 @@ export const changePassword = (code: string | undefined, password: string) => {
   return confirmNewPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
 }
 
-/** Returns the server's reply if it is a rejection. An expired session counts as signed out. */
+/**
+ * Returns `undefined` after a success, or the server's reply if it rejects the sign-out. If the session had already
+ * expired, that is a success, too.
+ */
 export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply

@@ -25,13 +25,13 @@ interface Options {
    * validated again.
    */
   usesAccountPhone?: boolean
-  /** Shows an error. By default, errors are shown in a dialog. */
+  /** By default, errors are shown in a dialog. */
   onError?: (message: string) => void
 }
 
 /**
- * State of the button that requests an SMS code. After a request, the button is disabled and shows a countdown to the
- * next possible request.
+ * State of the button that requests an SMS code. After a code has been sent, the button is disabled and shows a
+ * countdown until the user can request another code.
  */
 export function useSmsCode({ getMobile, type, usesAccountPhone, onError }: Options) {
   const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert

@@ -20,13 +20,16 @@ interface WithdrawalConfig<Prepared> {
    */
   fetchWithdrawals(): Promise<{ reward: number; createTime: string }[]>
   send(amount: string | number, prepared: Prepared): Promise<ApiReply>
-  /** Opens the page that confirms the withdrawal. */
+  /** Opens the page that says that the withdrawal was requested successfully. */
   openResult(): void
-  /** Keeps an empty amount field empty. By default, the field is then filled with the whole balance. */
+  /** Keeps the amount field empty if the user clears it. By default, the whole balance is then entered. */
   allowsEmptyAmount?: boolean
 }
 
-/** A tap on the submit button first takes the focus from the amount field, and only then submits. */
+/**
+ * Maximum time between two effects of one tap on the submit button: the amount field loses the focus, and the form is
+ * submitted.
+ */
 const SAME_TAP_MS = 500
 
 /**
@@ -76,7 +79,7 @@ export function useWithdrawal<Prepared>({
         amount <= withdrawal.balance ? Math.max(0, roundToCents(amount)) : withdrawal.balance
     },
     submit({ detail }: { detail: BankCardWithHolder }) {
-      // this tap has changed the amount, so the user has not seen it yet
+      // the tap on the submit button has also adjusted the amount, so the user has not seen the new amount yet
       if (Math.abs(Date.now() - amountLimitedAt) < SAME_TAP_MS)
         return showToast(
           localized(

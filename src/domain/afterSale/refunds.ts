@@ -10,14 +10,14 @@ import type { RefundRecord } from './records'
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
 
-/** The status of an order's refund request; `undefined` if there is none or the request failed. */
+/** The status of an order's refund request; `undefined` if there is none or the status could not be loaded. */
 export const fetchRefundStatus = (orderId: string) =>
   withTimeout(loadRefund({ orderId })).then(
     ({ status }) => status,
     () => undefined,
   )
 
-type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
+type SubmittedRefundRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   orderId: number
   /** Amount in yuan, as a number or as the text that the user has typed. */
   refundMoney: unknown
@@ -29,7 +29,7 @@ export async function isRefundRequested({
   refundReason,
   refundDetail,
   refundMoney,
-}: SubmittedRequest): Promise<boolean> {
+}: SubmittedRefundRequest): Promise<boolean> {
   const order = (await fetchAllOrders(ShowType.refundRequests)).find(({ id }) => id === orderId)
   if (order?.refundStatus !== RefundStatus.requested) return false
   const storedRequest = await loadRefund({ orderId: String(orderId) })
@@ -41,7 +41,8 @@ export async function isRefundRequested({
 }
 
 /**
- * Finds the order of an approved refund request. Returns `undefined` if the buyer has already sent the return details.
+ * Finds the order whose approved refund request has this id. Returns `undefined` if the buyer has already sent the
+ * return details.
  */
 export const loadApprovedOrder = async ({ id }: { id?: string }): Promise<OrderSummary | undefined> =>
   (await fetchAllOrders(ShowType.waitingForBuyer)).find(

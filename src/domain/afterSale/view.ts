@@ -145,7 +145,7 @@ export const refundReasons: Record<RefundType, readonly string[]> = {
 /** The refund reasons that the buyer can choose before the order has been shipped. */
 export const unshippedReasons = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
 
-/** Removes the last typed character if it makes the amount invalid. */
+/** Called after each keystroke. Removes the last character if the amount is invalid. */
 export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
 
 /** What the buyer enters to request a refund. */
@@ -160,7 +160,6 @@ export interface RefundRequest {
   refundDetail: string
 }
 
-/** Returns the first validation error of a refund request. */
 export function validateRefundRequest(
   { refundType, takeDeliveryStatus, refundReason, refundMoney }: RefundRequest,
   order: FullOrder,
@@ -176,7 +175,7 @@ export function validateRefundRequest(
   return amount >= 0.01 && amount <= maxRefund ? undefined : '请输入正确金额'
 }
 
-/** Returns the first validation error of the form for the return details. `message` is for the seller. */
+/** Validates the form for the return details. `message` is the buyer's message to the seller. */
 export function validateReturn({ phone, message }: { phone: string; message: string }): string | undefined {
   if (!phone) return '请输入联系电话'
   if (!message.trim()) return '请输入留言'

@@ -130,7 +130,6 @@ const expertRows: ExpertRow[] = [
 ]
 
 interface Expert extends PictureCard {
-  /** Job title. */
   jobTitle: string
 }
 

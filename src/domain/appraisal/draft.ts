@@ -25,7 +25,10 @@ export type ApplicationFields = ReturnType<typeof createEmptyForm>
 const photoSlots = ['front', 'side', 'top', 'others'] as const
 type PhotoSlot = (typeof photoSlots)[number]
 
-/** Formats a region as one text. Some districts belong directly to a province and have no city. */
+/**
+ * Formats a region as one text. Some districts belong directly to a province: their `cityName` is left out, because it
+ * only repeats the province or says "县" (county).
+ */
 export function formatRegion({ provinceName, cityName, areaName }: Region) {
   const belongsToProvince = cityName === provinceName || cityName === '县'
   return provinceName + (belongsToProvince ? '' : cityName) + areaName
@@ -79,11 +82,11 @@ const createUploads = () => ({
   others: useUploads({ max: Infinity, maxPerPick: 1 }),
 })
 
-/** Opens the draft of a new application or, with `submitted`, of a correction to that application. */
-export function openApplicationDraft(submitted?: AppraisalRow): ApplicationDraft {
+/** Opens the draft of a new application or, with `submittedApplication`, of a correction to that application. */
+export function openApplicationDraft(submittedApplication?: AppraisalRow): ApplicationDraft {
   const draft = openDraft(
-    `appraisalDraft${submitted?.id ?? ''}`,
-    submitted ? toDraftContent(submitted) : createEmptyContent(),
+    `appraisalDraft${submittedApplication?.id ?? ''}`,
+    submittedApplication ? toDraftContent(submittedApplication) : createEmptyContent(),
     createUploads,
   )
   // the user has to confirm the phone number and the terms on each visit

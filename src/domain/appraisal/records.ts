@@ -49,7 +49,7 @@ export interface AppraisalRow {
 }
 
 /** The appraisal fee. NaN means that it is unknown: the page then shows no amount and doesn't offer to pay. */
-export const getFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
+export const getAppraisalFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
 /** Values of `type` in requests for a list of applications: 0 for open applications, 1 for closed ones. */
 export const appraisalListTypes = [0, 1] as const

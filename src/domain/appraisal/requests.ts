@@ -33,7 +33,7 @@ export type ApplicationRequest = Pick<
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
 > & { code: string; email: string }
 
-/** An application keeps these statuses until the server has received the corrected version. */
+/** While an application has one of these statuses, the server has not received the corrected version. */
 const UNCORRECTED_STATUSES: readonly AppraisalStatus[] = [
   AppraisalStatus.changesRequested,
   AppraisalStatus.cancelled,

@@ -14,10 +14,10 @@ export interface AuctionPageConfig {
   /** Additional fields of the request for the auction's details. */
   requestFields?: Record<string, string | number>
   /**
-   * Called if there is no auction with the id in the page's URL. In some malls, the id can belong to a channel instead,
-   * which is a selection of products.
+   * Called if the auction can't be loaded. In some malls, the reason can be that the id in the page's URL belongs to a
+   * channel, which is a selection of products.
    */
-  onNotFound?: () => Promise<unknown>
+  onLoadFailed?: () => Promise<unknown>
   /** Opens the sign-in page if the auction is only visible to signed-in users. */
   requiresSignIn?: boolean
   /** Stores the id of the last opened auction, so that its lots can link back to it. */
@@ -31,7 +31,6 @@ export interface AuctionPageConfig {
   unknownDepositStatus: string
   /** Offers more than one payment method for the deposit. */
   canChoosePaymentMethod?: boolean
-  /** Shows sold lots in a separate tab. */
   hasSoldTab?: boolean
   /** Users can only follow the auction after allowing the app to send reminders. */
   requiresReminders?: boolean
@@ -39,7 +38,7 @@ export interface AuctionPageConfig {
   poster: typeof largePoster
   /**
    * Returns a text that identifies the shared link or QR code through which the user has come. The app stores this text
-   * on the phone. `isAuction` is false if `id` may be the id of a channel, see `onNotFound`.
+   * on the phone. `isAuction` is false if `id` may be the id of a channel, see `onLoadFailed`.
    */
   toInvitationSource: (id: string, isAuction: boolean) => string
 }

@@ -54,8 +54,8 @@ type Query = Record<
 const openSignIn = () => openPage('/pages/auth/login/login')
 
 /**
- * An auction with its lots, deposit, following and sharing. Registers page lifecycle hooks, so it must be called in the
- * `setup` of the page itself.
+ * State and actions of an auction page: the lots, the deposit, following and sharing. Registers page lifecycle hooks,
+ * so it must be called in the `setup` of the page itself.
  */
 export function useAuctionPage(config: AuctionPageConfig) {
   const { messageTemplates } = globalData
@@ -67,7 +67,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       )
       return iteam ? { iteam, ...otherDetails } : undefined
     } catch (reason) {
-      await config.onNotFound?.()
+      await config.onLoadFailed?.()
       throw reason
     }
   })
@@ -76,14 +76,14 @@ export function useAuctionPage(config: AuctionPageConfig) {
   const summary = computed(() => details.data?.iteam)
   const times = computed(() => ({ start: toMs(summary.value?.startTime), end: toMs(summary.value?.endTime) }))
   const phase = computed(() => summary.value && getPhase(times.value, clock.now.value))
-  /** Time until the auction starts or, if it is running, ends. */
+  /** Time until the auction starts or, if it is running, ends. `undefined` if that time is not known or has passed. */
   const timeLeft = computed(() => {
     if (!phase.value || phase.value === 'ended') return undefined
     const nextPhaseChangeAt = times.value[phase.value === 'before' ? 'start' : 'end']
     return nextPhaseChangeAt ? splitDuration(nextPhaseChangeAt - clock.now.value) : undefined
   })
 
-  /** The `from` query parameter, until the user has closed the deposit sheet or opened a lot. */
+  /** The `from` query parameter. It is cleared when the user closes the deposit sheet or opens a lot. */
   let openedFrom: string | undefined
 
   const getDepositKey = () => `scene ${auction.id}` as const
@@ -161,7 +161,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     /** `DEPOSIT_PAID`, `DEPOSIT_NOT_PAID` or, until the server has replied, `undefined`. */
     depositStatus: undefined as number | undefined,
     isDepositSheetOpen: false,
-    /** Whether the user has tapped the deposit button before the app knows if the deposit is paid. */
+    /** True while a tap on the deposit button waits for the server to say whether the deposit has been paid. */
     isCheckingDeposit: false,
     paymentMethod: 'wx' as PaymentMethod,
     /** Whether the tab with the sold lots is active. */
@@ -186,7 +186,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       else showToast('已经到底了!')
     },
 
-    /** Key of the text that explains why the deposit can't be paid; `undefined` if the deposit can be paid. */
+    /** Key of the text that explains why the deposit can't be paid; `undefined` if no such reason is known. */
     get depositDisabledReason(): 'auctionEnded' | 'noDepositRequired' | 'depositPaid' | undefined {
       if (phase.value === 'ended') return 'auctionEnded'
       if (!summary.value?.deposit) return 'noDepositRequired'

@@ -6,7 +6,7 @@ export const calculateBuyerFee = (price: number) => roundToCents(multiply(price,
 /** Users who were invited pay only this share of the price of a box. */
 const INVITEE_PRICE_SHARE = 0.3
 
-/** Total price of several boxes. `price` is the price of one box. */
+/** `price` is the price of a single box. */
 export const calculateBoxTotal = (price: number, count: number, isInviteePrice: boolean) =>
   multiply(price, count, isInviteePrice ? INVITEE_PRICE_SHARE : 1)
 

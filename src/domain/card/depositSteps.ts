@@ -91,12 +91,12 @@ export function toDepositSteps(
   if (isCardPaid(cardDeposit)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
     const isDepositHeld = refundStatus === DepositStatus.held
-    const isRefundedToBalance =
+    const isPaidToResaleBalance =
       (isDepositHeld && hasFailedRefund) || deposit < MIN_TRANSFER_YUAN || deposit > MAX_TRANSFER_YUAN
-    if (isRefundedToBalance || isDepositHeld)
+    if (isPaidToResaleBalance || isDepositHeld)
       addStep(
         deductTime,
-        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${isRefundedToBalance ? '转售余额' : '微信零钱'}`,
+        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${isPaidToResaleBalance ? '转售余额' : '微信零钱'}`,
       )
   }
   return steps

@@ -22,7 +22,7 @@ export interface CardDepositRow {
   finalUserId: number | null
   /** Id of the bidder who paid the deposit. */
   depositUserId: number
-  /** Id of the highest bidder. */
+  /** Id of the highest bidder; null if there is no bid. */
   bidUserId: number | null
   /** Status of the winner's order, see `ORDER_PAID`. */
   orderStatus: number | null
@@ -38,7 +38,7 @@ export interface CardDepositRow {
 /** The `orderStatus` of an order that the winner has paid. */
 export const ORDER_PAID = 4
 
-/** The details of a single deposit. Unlike a row of the list, they do not include the name and back of the card. */
+/** The details of a single deposit. Unlike the rows of the list, they do not name the card and the other user. */
 export type CardDepositDetails = Omit<
   CardDepositRow,
   'depositId' | 'name' | 'goodsType' | 'userName' | 'finalUserId'

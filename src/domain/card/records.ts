@@ -74,7 +74,7 @@ export interface CardListing extends Listing {
 
 /** A listing as displayed to its seller. */
 export interface OwnListing extends Listing {
-  /** Despite its name: true if the seller can't withdraw the cards any more. */
+  /** Despite its name, this is true if the seller can't withdraw the cards any more. */
   isOnSale?: boolean
 }
 

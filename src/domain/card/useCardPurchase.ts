@@ -63,12 +63,12 @@ export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: 
 
 /** Loads the current price and stock of an offer; undefined if it is no longer available. */
 async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
-  const allRows = { page: 1, limit: 10_000 }
+  const allRowsQuery = { page: 1, limit: 10_000 }
   if (listingId) {
-    const listings = (await dataOrThrow(request(apiTable.publicSale, allRows))) ?? []
+    const listings = (await dataOrThrow(request(apiTable.publicSale, allRowsQuery))) ?? []
     return listings.map(toListingOffer).find((offer) => isSameId(offer.listingId, listingId))
   }
-  const boxes = (await dataOrThrow(request(apiTable.getNFTList, allRows))) ?? []
+  const boxes = (await dataOrThrow(request(apiTable.getNFTList, allRowsQuery))) ?? []
   return boxes.map(toBoxOffer).find((offer) => isSameId(offer.productId, productId))
 }
 

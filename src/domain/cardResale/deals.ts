@@ -19,9 +19,9 @@ export interface Deal {
   day: string
   /** Price in yuan, without the fees of seller and buyer. */
   price: number
-  /** Name of the seller; only set if the user is the buyer. */
+  /** Name of the seller. Only correct if the user is the buyer. */
   seller?: string
-  /** Name of the buyer; only set if the user is the seller. */
+  /** Name of the buyer. Only correct if the user is the seller. */
   buyer?: string
   /** Whether the seller received the money in the WeChat Pay wallet, not in the resale balance. */
   isPaidOut: boolean

@@ -3,7 +3,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { AuctionStatus } from './records'
 
-/** Filter for the cards that the user has put on sale: all, those with a fixed price, or those in auctions. */
+/** Which of the cards that the user has put on sale are listed: all, those with a fixed price, or those in auctions. */
 export const ResaleKind = { all: 0, fixed: 1, auction: 2 } as const
 export type ResaleKind = (typeof ResaleKind)[keyof typeof ResaleKind]
 
@@ -23,10 +23,10 @@ export interface OwnResale {
   isLocked: boolean
 }
 
-const ALL_ROWS = { page: 1, limit: 10000 }
+const ALL_ROWS_QUERY = { page: 1, limit: 10000 }
 
 export async function fetchOwnListings(): Promise<OwnResale[]> {
-  const listings = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS))
+  const listings = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS_QUERY))
   return (listings ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
     id,
     isAuction: false,

@@ -85,7 +85,8 @@ export interface FixedDeal extends DealRecord {
   /** Name of the box. */
   name: string
   /**
-   * Which artwork is on the back of the cards, as a letter. Missing if boxes were sold, because their cards are not revealed yet.
+   * Which artwork is on the back of the cards, as a letter. Missing if sealed boxes were sold, because their cards are
+   * not revealed yet.
    */
   type?: CardBack
   /** Number of cards or boxes. */
@@ -116,7 +117,7 @@ export interface AuctionDeal extends DealRecord {
 }
 
 export interface DealHistory {
-  /** Despite its name: sales at fixed prices. */
+  /** Despite its name, the sales at fixed prices. */
   reserve: FixedDeal[]
   /** Sales in auctions. */
   auction: AuctionDeal[]

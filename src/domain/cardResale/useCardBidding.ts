@@ -27,7 +27,7 @@ const POLL_INTERVAL_MS = 1500
  * amounts yet.
  */
 const READING_TIME_MS = 500
-const PRICE_CHANGED = '当前出价已更新，请重新出价'
+const PRICE_CHANGED_MESSAGE = '当前出价已更新，请重新出价'
 
 /** A card that the user can bid on. */
 export interface CardLot {
@@ -108,7 +108,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
     if (bidToken !== latestBidToken) return
     // Without a reply, it is unknown whether the server accepted the bid. If another user has bid at least as much, the
     // user only needs to know that the price has changed.
-    showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
+    showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED_MESSAGE : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
     if (isBidSheetShown) void pollBids()
   }
@@ -122,7 +122,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
     const reply = await requestBidState(id)
     if (reply?.errno !== 0) return showApiError(reply)
     if (bidding.lot?.auction.id === id) applyBidState(reply.data)
-    showToast(isUserHighestBidder(reply.data) ? '您已是出价最高者' : PRICE_CHANGED)
+    showToast(isUserHighestBidder(reply.data) ? '您已是出价最高者' : PRICE_CHANGED_MESSAGE)
   }
 
   const bidding = shallowReactive({
@@ -217,7 +217,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
       const amountOrError =
         chosenOption === 2 ? parseBid(typedAmount, suggestedBids[0]) : suggestedBids[chosenOption]
       if (typeof amountOrError === 'string') return showToast(amountOrError)
-      if (monotonicNow() - suggestedBidsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED)
+      if (monotonicNow() - suggestedBidsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED_MESSAGE)
       const { id } = bidding.lot!.auction
       return bidSubmission.run(() => placeBid(id, amountOrError), { isRepeatable: true })
     },

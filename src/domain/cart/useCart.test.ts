@@ -71,7 +71,7 @@ test('unchecks sold-out products and recalculates the totals when the cart is lo
   expect([cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual([9, 9])
 })
 
-test('shows the cart without its sold-out products checked if the server fails to uncheck them', async () => {
+test('shows sold-out products as unchecked even if the server fails to uncheck them', async () => {
   const reply = createReply([createLine(1, { number: 0 }), createLine(2, { number: 3 })])
   replyByUrl = { [apiTable.CartList]: { errno: 0, data: reply }, [apiTable.CartChecked]: { errno: 502 } }
   const cart = useCart()
@@ -80,7 +80,7 @@ test('shows the cart without its sold-out products checked if the server fails t
   expect([cart.state, cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual(['idle', 3, 0.3])
 })
 
-test('ignores sold-out products for "select all", so it is checked if all products are sold out', async () => {
+test('"select all" is checked and has no effect if all products are sold out', async () => {
   const cart = await loadCart(createReply([createLine(1, { number: 0, checked: false })]))
   expect(cart.isAllChecked).toBe(true)
   await cart.toggleAll()

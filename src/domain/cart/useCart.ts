@@ -25,7 +25,7 @@ import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
-/** Options in which the four cart pages differ. */
+/** Options in which the cart pages differ. */
 export interface CartPageConfig {
   /** Shows errors in the app's language instead of always in Chinese. */
   translatesErrors?: boolean
@@ -41,7 +41,7 @@ export interface CartPageConfig {
 }
 
 type HomeRoute = [PagePath, Query?]
-export type AnyLine = CartLine | FlatLine
+export type AnyCartLine = CartLine | FlatLine
 
 const INSUFFICIENT_STOCK = 711
 const PAYMENT_LIMIT_EXCEEDED = 503
@@ -108,7 +108,7 @@ export function useCart(config: CartPageConfig = {}) {
   /**
    * Sends quantity changes one after the other, so that quick taps add up. The totals are reloaded after the last one.
    */
-  function queueQuantity(variantId: number, change: (line: AnyLine) => Promise<boolean>) {
+  function queueQuantity(variantId: number, change: (line: AnyCartLine) => Promise<boolean>) {
     queuedChangeCount++
     quantityQueue = quantityQueue.then(async () => {
       const line = cart.findLine(variantId)
@@ -136,7 +136,7 @@ export function useCart(config: CartPageConfig = {}) {
     flatLines: [] as FlatLine[],
     /** Displayed totals. See `applyReply` for when the app calculates them itself. */
     total: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
-    /** Displayed quantity of the checked lines. */
+    /** Total quantity of the checked lines, as displayed to the user. */
     checkedCount: 0,
 
     isEditing: false,
@@ -145,10 +145,10 @@ export function useCart(config: CartPageConfig = {}) {
     /** Whether a notice about changed stock or shipping costs is open. `hasShippingChanged` selects the text. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
-    /** Whether a hint explains that the total exceeds the limit for a single payment. */
+    /** Whether the hint about the maximum amount of a single payment is open. */
     isLimitHintOpen: false,
 
-    get lines(): AnyLine[] {
+    get lines(): AnyCartLine[] {
       return cart.isMultiOrderModel === 1 ? flattenGroups(cart.brandGroups) : cart.flatLines
     },
     get hasData(): boolean {
@@ -163,9 +163,8 @@ export function useCart(config: CartPageConfig = {}) {
         ? cart.brandGroups.every(({ cartList }) => areAllChecked(cartList))
         : cart.flatLines.every(({ checked }) => checked)
     },
-    /** Calculates the quantity of the checked lines. */
     countChecked: (): number => countChecked(cart.lines),
-    findLine: (variantId: number): AnyLine | undefined =>
+    findLine: (variantId: number): AnyCartLine | undefined =>
       cart.lines.find((line) => line.productId === variantId),
     /** Returns the `isChecked` value for the request that toggles a line. With `null`, the server decides. */
     getNewCheckedValue(variantId: number): 0 | 1 | null {
@@ -175,8 +174,8 @@ export function useCart(config: CartPageConfig = {}) {
     },
 
     /**
-     * Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines on the server. The cart is shown even if
-     * the server doesn't do that. See `applyReply` for `usesServerTotals`.
+     * Loads the cart and, if the lines are grouped by brand, unchecks sold-out lines on the server. The cart is shown
+     * even if that request fails. See `applyReply` for `usesServerTotals`.
      */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
@@ -192,8 +191,8 @@ export function useCart(config: CartPageConfig = {}) {
       })
     },
     /**
-     * Shows the cart of a reply. Unless `usesServerTotals` is set, the app calculates the totals itself, because the totals
-     * that the server sends after a reload can be stale.
+     * Shows the cart that a reply contains. Unless `usesServerTotals` is set, the app calculates the totals itself,
+     * because the totals that the server sends after a reload can be stale.
      */
     applyReply(data: CartReply, usesServerTotals: boolean) {
       Object.assign(cart, { state: 'idle', error: undefined })

@@ -16,7 +16,10 @@ function addBids({ info, auction_info: lot }: ProductDetails): ProductInfo & Car
   }
 }
 
-/** The product with this number, or null if there is none. Rejects if the server did not reply. */
+/**
+ * The product with this number, or null if there is none. Rejects if this is unknown because the server did not reply
+ * or was busy.
+ */
 export async function fetchProduct(id: string): Promise<(ProductInfo & CardRow) | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
   if (!isDefinitiveReply(reply)) throw toApiError(reply)

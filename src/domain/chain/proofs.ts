@@ -21,7 +21,7 @@ export const getSpecimenUrl = (file: string) => `${settings.mediaUrl}/chain/${fi
 
 type DocumentPictures = { src: string }[] | null | undefined
 const getUrls = (documents: DocumentPictures) => (documents ?? []).map(({ src }) => src)
-/** Returns the first document or, if there is none, a specimen. */
+/** Returns a list with the URL of the first document or, if there is none, of a specimen. */
 const getFirstUrlOrSpecimen = (documents: DocumentPictures, specimenFile: string) => [
   documents?.[0]?.src ?? getSpecimenUrl(specimenFile),
 ]

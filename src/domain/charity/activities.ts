@@ -9,7 +9,7 @@ import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { PublicBenefit, SignUp } from './records'
+import type { CharityActivity, SignUp } from './records'
 
 const isSignedUp = (activityId: number | string, signUps: SignUp[] | null) =>
   (signUps ?? []).some(
@@ -17,7 +17,7 @@ const isSignedUp = (activityId: number | string, signUps: SignUp[] | null) =>
       isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activityId),
   )
 
-export type Activity = PublicBenefit & { hasSignedUp: boolean }
+export type Activity = CharityActivity & { hasSignedUp: boolean }
 
 /**
  * The activity that was last opened on a details page. Lists of activities on other open pages watch this value, so
@@ -35,7 +35,7 @@ export function useActivities(pageSize: number) {
         ...activity,
         hasSignedUp: isSignedUp(activity.id, userApplyList),
       })),
-      // the server does not return a total
+      // the server does not return a total, so another page is expected after each full one
       hasMore: benefitList.length === pageSize,
     }
   })

@@ -6,8 +6,7 @@ export type CharityLot = Pick<
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | 'sold' | LotField
 >
 
-/** A charity activity. */
-export interface PublicBenefit {
+export interface CharityActivity {
   id: number
   picUrl: string
   activeName: string
@@ -27,13 +26,13 @@ export interface SignUp {
 }
 
 /** Type of a published document: how the donations will be spent, or an audit report. */
-export const InfoType = { usePlan: 1, auditReport: 2 } as const
-export type InfoType = (typeof InfoType)[keyof typeof InfoType]
+export const DisclosureType = { spendingPlan: 1, auditReport: 2 } as const
+export type DisclosureType = (typeof DisclosureType)[keyof typeof DisclosureType]
 
 /** A spending plan or audit report that the platform has published. */
 export interface DisclosureRow {
   id: number
-  infoType: InfoType
+  infoType: DisclosureType
   infoName: string
   picUrl: string
   updateTime: string
@@ -41,8 +40,8 @@ export interface DisclosureRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    publicList: { benefitList: PublicBenefit[]; userApplyList: SignUp[] | null }
-    publicDetail: { publicBenefit: PublicBenefit; userApplyList: SignUp[] | null }
+    publicList: { benefitList: CharityActivity[]; userApplyList: SignUp[] | null }
+    publicDetail: { publicBenefit: CharityActivity; userApplyList: SignUp[] | null }
     /** Signs the user up for an activity. */
     publicApply: undefined
     publicInfolist: DisclosureRow[]

@@ -62,7 +62,7 @@ export interface ActivityRow {
 }
 
 /** The details of an activity for collectors. */
-export interface SeriesActivity {
+export interface CollectorActivity {
   title: string
   eventPoster: string
   /** Rules of the activity, as escaped HTML. */
@@ -87,6 +87,6 @@ declare module '@/utils/apiTable' {
     getLectureList: ItemPage<{ collectionLecture: Lecture }>
     lectureDetail: LectureDetail
     collectionActivityList: ActivityRow[]
-    collectionActivityDetail: SeriesActivity
+    collectionActivityDetail: CollectorActivity
   }
 }

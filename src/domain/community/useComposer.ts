@@ -38,7 +38,7 @@ interface TextDraft {
   target?: ReplyTarget
 }
 
-/** Space in px that stays visible above the text to which the page scrolls, for the text that it answers. */
+/** When the page scrolls to a reply, this space above it (in px) keeps the text that it replies to visible. */
 const SPACE_ABOVE_TEXT = 240
 
 /** The texts that the user has not sent yet, by thread. */
@@ -81,7 +81,7 @@ export function useComposer(thread: Thread) {
     /** The comment to which the user replies. Undefined for a new comment. */
     target: undefined as ReplyTarget | undefined,
     isOpen: false,
-    /** The comment or reply that the page has scrolled to. */
+    /** Id of the comment or reply that the page has last scrolled to; 0 if there is none. */
     highlightedId: 0,
     submission,
 

@@ -9,13 +9,12 @@ const isForDigitalMall = ({ tradingType }: CouponRow) => tradingType !== Mall.ma
 /** Whether a coupon is valid for the digital mall and has not been used. */
 export const isUsableCoupon = (coupon: CouponRow) => isForDigitalMall(coupon) && coupon.status === 0
 
-/** The coupons that can be used for a collectible. */
 export const fetchUsableCoupons = async (query: { goodsId?: string }) =>
   (await dataOrThrow(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsableCoupon)
 
 /**
- * The total number of coupons. The `number` of a row is how many identical coupons the user has. If no row has a
- * `number`, each row counts as one coupon.
+ * The total number of coupons. The `number` of a row is how many identical coupons the user has. If any row has no
+ * `number`, or all are 0, each row counts as one coupon.
  */
 export function countCoupons(rows: readonly Pick<CouponRow, 'number'>[]): number {
   const sum = rows.reduce((total, { number }) => total + Number(number), 0)

@@ -41,10 +41,10 @@ async function fetchLatestOrders() {
 }
 
 /**
- * Finds a paid order for the collectible for which this phone has opened the payment app, but never learned the outcome,
- * for example because the app was closed.
+ * Finds an order for the collectible that the server has received the money for, although the payment seemed unfinished
+ * on this phone, for example because the app was closed.
  */
-async function findArrivedOrder(
+async function findOverlookedPaidOrder(
   goodsId: number,
   orders: readonly Awaited<ReturnType<typeof fetchLatestOrders>>[number][],
 ) {
@@ -96,8 +96,8 @@ export async function placeCollectibleOrder(
     const cancelReply = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
-  const arrivedOrder = await findArrivedOrder(order.goodsId, (await latestOrders.rows) ?? [])
-  if (arrivedOrder) return { errno: NOTHING_LEFT_TO_PAY, data: arrivedOrder.id }
+  const paidOrder = await findOverlookedPaidOrder(order.goodsId, (await latestOrders.rows) ?? [])
+  if (paidOrder) return { errno: NOTHING_LEFT_TO_PAY, data: paidOrder.id }
   sentSignatures.set(order.goodsId, signature)
   const { data, found, ...reply } = await submitOrderOnce(
     { ...order, source, password },

@@ -22,7 +22,9 @@ export interface DigitalPurchase {
   /** Order or payment number. */
   orderNumber?: string
   price: number
-  /** What the button does: pay, or open the purchased collectible, card or artwork. */
+  /**
+   * What the button does: pay, or open the purchased collectible, card or artwork. Cards won at auction have no button.
+   */
   button?: 'pay' | 'collection' | 'card' | 'work'
   /** Missing for cards and series, which are not stored as orders. */
   order?: OrderSummary
@@ -68,7 +70,6 @@ async function loadCardPurchases(page: number) {
     orderNumber: paySn,
     button: 'card',
   }))
-  // the reply doesn't contain the id of a won card, so these rows have no button
   const winningBids = await toWinningBids(auction)
   const wonCards = auction.map(({ goodsPicUrl, goodsName }, index): DigitalPurchase => ({
     picture: goodsPicUrl,

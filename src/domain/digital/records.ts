@@ -43,8 +43,8 @@ export type OfferedCoupon = Pick<
 declare module '@/utils/apiTable' {
   interface Replies {
     /**
-     * Despite its name: digital collectibles, not series. `total` is the number of collectibles; search results have
-     * `totalPages` instead.
+     * Despite its name, returns digital collectibles, not series. `total` is the number of collectibles; search results
+     * have `totalPages` instead.
      */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
     /** Details of a digital collectible. The key is the name of the endpoint on the server. */
