@@ -52,14 +52,17 @@ const BID_INCREMENT = 10
 const REACTION_MS = 400
 /**
  * A page that doesn't know about a bid after this time must show the offline notice. An older message can arrive 3
- * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second before
- * it shows the notice.
+ * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second
+ * before it shows the notice.
  */
 const MAX_PRICE_AGE_MS = 9 * SECOND
 
 interface Lot {
   id: number
-  /** Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it belongs to. */
+  /**
+   * Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it
+   * belongs to.
+   */
   startingPrice: number
   endsAt: number
   /** Newest first. */
@@ -382,7 +385,7 @@ async function simulate(seed: number): Promise<string[]> {
 }
 
 test(
-  'never mixes up two lots, and never shows a wrong price or bid result, if the network fails at random',
+  'never shows a wrong price or bid result, or those of another lot, on an unreliable network',
   { timeout: 60_000 + RUNS * 200 },
   async () => {
     const failures: Record<number, string[]> = {}

@@ -5,9 +5,7 @@ import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
 
-/**
- * The stored state of a lot. Together with the server time, it determines what the lot page shows about the auction.
- */
+/** The state of a lot. The lot page derives what it shows about the auction from this state and the server time. */
 export const createLotState = () => ({
   /** Server time of the latest details; 0 until they are loaded. */
   updatedAt: 0,
@@ -153,8 +151,8 @@ export const getLotPhase = ({ updatedAt, startTime, endTime }: LotState, now: nu
 const toTwoDigits = (value: number) => String(value).padStart(2, '0')
 
 /**
- * Whether the lot's details were loaded after its end. Before that, the highest bidder may still change: a bid in the last
- * second may not have arrived yet.
+ * Whether the lot's details were loaded after its end. Before that, the highest bidder may still change: a bid in the
+ * last second may not have arrived yet.
  */
 export const isResultKnown = ({ updatedAt, endTime }: LotState) =>
   Boolean(endTime) && updatedAt >= toMs(endTime)
@@ -182,7 +180,7 @@ export interface BidButton {
 
 export interface BidConditions {
   isPriceHidden: boolean
-  /** The user has to pay the deposit of the whole auction before bidding. */
+  /** Whether the user has to pay the deposit of the whole auction before bidding. */
   needsAuctionDeposit: boolean
 }
 
@@ -232,7 +230,10 @@ export function getLoweredBidAmount(lot: LotState, margin: 'bidIncrement' | 'cur
 export const isBidBy = (bid: BidRecord | undefined, userId: number | undefined) =>
   Boolean(bid?.userId) && bid!.userId === userId
 
-/** Always false if the socket has not sent the user's latest bid yet: the first bid in the list is then outbid. */
+/**
+ * Returns whether this is the highest bid. The first bid in the list may not be: after the server has accepted a bid of
+ * the user, the current price rises before the socket adds the bid to the list.
+ */
 export const isHighestBid = ({ currentPrice }: LotState, { bidPrice }: BidRecord) => bidPrice === currentPrice
 
 export type BidStatus = 'leading' | 'outbid' | 'won' | 'lost'

@@ -113,8 +113,8 @@ function toPriceText(product: CardRow, kind: CardKind, options: CardOptions): Ca
 }
 
 /**
- * Returns the texts of a product card. The label about the sale comes from `toSaleLabel` instead, because its
- * countdown changes every second.
+ * Returns the texts of a product card, or undefined if the list doesn't show this kind of product. The label about the
+ * sale comes from `toSaleLabel` instead, because its countdown changes every second.
  */
 export function toCardView(product: CardRow, options: CardOptions): CardView | undefined {
   const kind = getCardKind(product, options.kindBySaleType)

@@ -34,7 +34,7 @@ async function loadPages(pageCount: number, options: ProductListOptions = {}) {
 const getRowIds = ({ list }: ReturnType<typeof useProductList>) => list.rows.map(({ id }) => id)
 const allIds = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1)
 
-test('reloads all products that the list has already loaded when the user sorts it', async () => {
+test('sorting a product list reloads as many products as it already contains', async () => {
   const products = await loadPages(3)
   await products.sortBy('priceSort')
   expect(sentQueries.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })

@@ -78,8 +78,9 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
 }
 
 /**
- * Stores the inviter whose QR code has opened the home tab. The code contains "…,userId,sign" if the inviter is a user,
- * and "channelId-mall" if it is a marketing channel. The code of a channel also signs the user out.
+ * Stores the inviter whose QR code has opened the home tab. The code contains either "…,userId,channel", with the
+ * parameters of `recordInviterOrChannel`, or "channelId-mall" for a marketing channel. The second form also signs the
+ * user out.
  */
 export async function recordHomeQrCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)
