@@ -271,10 +271,10 @@ async function simulate(seed: number): Promise<string[]> {
     const previousPage = pages.at(-1)
     pages.push(createPage(lots.find((lot) => lot !== previousPage?.lot)!))
     // browsers and phones differ in whether the previous page is hidden before or after the new page is shown
-    const hidesFirst = happens(0.5)
-    if (hidesFirst) previousPage?.runHooks('onHide')
+    const hidesPreviousPageFirst = happens(0.5)
+    if (hidesPreviousPageFirst) previousPage?.runHooks('onHide')
     show()
-    if (!hidesFirst) previousPage?.runHooks('onHide')
+    if (!hidesPreviousPageFirst) previousPage?.runHooks('onHide')
   }
   function goBack() {
     if (pages.length < 2) return

@@ -60,7 +60,7 @@ export function applyDetails(
   const bids = bid_records.records ?? []
   const highestBid = bids[0] as BidRecord | undefined
   const price = highestBid?.bidPrice ?? startingPrice
-  const newMinimum = calculateMinimumBid(price, !highestBid, bidIncrement)
+  const newMinimumBid = calculateMinimumBid(price, !highestBid, bidIncrement)
   const updatedLot = {
     ...lot,
     updatedAt: server_time,
@@ -72,7 +72,7 @@ export function applyDetails(
     deposit: hasDeposit ? auction.deposit : 0,
     mayBid,
     // `!(a < b)` is used instead of `a >= b`, because an unknown price (NaN) must be applied as well
-    ...(!(newMinimum < getMinimumBid(lot)) && {
+    ...(!(newMinimumBid < getMinimumBid(lot)) && {
       currentPrice: price,
       highestBidderId: highestBid?.userId ?? null,
       ...(highestBid && toHighestBidderFields(highestBid)),
@@ -105,7 +105,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   // the server sends the last bid again whenever the page joins the lot's room, so the bid may already be in the list
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
-  const newMinimum = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
+  const newMinimumBid = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
   const needsNewBidAmount = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
   return {
     ...lot,
@@ -113,7 +113,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
     startingPrice: isStartingPrice ? bid.bidPrice : lot.startingPrice,
     currentPrice: bid.bidPrice || lot.currentPrice,
     highestBidderId: bid.userId || null,
-    bidAmount: needsNewBidAmount ? newMinimum : Math.max(newMinimum, lot.bidAmount),
+    bidAmount: needsNewBidAmount ? newMinimumBid : Math.max(newMinimumBid, lot.bidAmount),
     ...toHighestBidderFields(bid),
     bids,
     bidCount: isDuplicate ? lot.bidCount : bids.length,

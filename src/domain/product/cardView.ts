@@ -21,7 +21,7 @@ type CardTexts = Record<
 export interface CardOptions {
   texts: CardTexts
   mall?: Mall
-  /** Maps sale types to kinds of cards. Products without a kind are shown as empty cards. */
+  /** Maps sale types to kinds of cards. Products without a kind have no card. */
   kindBySaleType?: CardKinds
   /** Added to the URL when a lot or a product with a fixed price is opened. */
   linkQuery?: Query
@@ -53,7 +53,7 @@ export interface CardOptions {
   showsArtist?: boolean | 'on'
   hidesPriceAfterEnd?: boolean
   /** Hides the "sold" stamp on all cards (`true`) or on cards of one kind. */
-  withoutSoldStamp?: true | CardKind
+  hidesSoldStamp?: true | CardKind
   badgeKinds?: CardKind[]
   /**
    * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows

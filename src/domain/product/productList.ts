@@ -124,7 +124,7 @@ export function useProductList(options: ProductListOptions = {}) {
     { keepStaleRows: options.keepsRowsWhileLoading, minRows: options.minRows },
   )
 
-  /** Sends the queries, sorted as the user has chosen. */
+  /** Loads the first page of results, in the order that the user has chosen. */
   function reload(fields: ProductQuery | ProductQuery[]) {
     query = fields
     const { field: sort, order } = sorting

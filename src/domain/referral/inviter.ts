@@ -3,8 +3,8 @@ import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /**
- * The user or marketing channel that has invited the user to the app. Stored on the phone when the user opens the
- * sign-in page from the invitation.
+ * The user, brand or marketing channel that has invited the user to the app. Stored on the phone when the user opens
+ * the sign-in page from the invitation.
  */
 export interface Inviter {
   nickname: string
