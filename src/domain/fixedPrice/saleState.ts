@@ -9,7 +9,7 @@ const toSeconds = (ms: number) => Math.floor(ms / 1000)
 export const getSecondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
   offShelvesTime ? toSeconds(toMs(offShelvesTime)) - toSeconds(now) : Infinity
 
-/** Whether to show a countdown: on the last day of a sale, unless the sale has no start time. */
+/** Whether to show a countdown: only during the last 24 hours of a sale, and only if the sale has a start time. */
 export function showsSaleCountdown(product: SaleWindow, now: number): boolean {
   const secondsLeft = getSecondsLeft(product, now)
   return Boolean(product.onSellTime) && secondsLeft > 0 && secondsLeft <= DAY_SECONDS

@@ -38,7 +38,7 @@ export function useProductPage(config: ProductPageConfig) {
     () => detailsRequest.state === 'failed' && !isDefinitiveReply(detailsRequest.error),
   )
   /** Id of the channel from which the page was opened; empty if it was opened from elsewhere. */
-  const openingChannelId = ref('')
+  const sourceChannelId = ref('')
 
   /**
    * An old link may open the wrong page, because the sale type or mall of the product has changed. Replaces the wrong
@@ -72,7 +72,7 @@ export function useProductPage(config: ProductPageConfig) {
   onLoad((query = {}) => {
     isStillOnPage = trackCurrentPage()
     linkQuery = query
-    openingChannelId.value = query.channeltype ?? ''
+    sourceChannelId.value = query.channeltype ?? ''
     // the page first shows what the product card already contained, and loads the rest after the first frame
     if (product.id) afterNextFrame(loadDetails)
     else dismissPage(localized('没有找到这件商品', 'Product not found'))
@@ -85,7 +85,7 @@ export function useProductPage(config: ProductPageConfig) {
     )
   }
 
-  return { product, clock, gate, purchase, openingChannelId, hasNoReply, loadDetails }
+  return { product, clock, gate, purchase, sourceChannelId, hasNoReply, loadDetails }
 }
 
 export type ProductPage = ReturnType<typeof useProductPage>

@@ -35,8 +35,8 @@ const addToCart = addOnce({
   // `productId` is the id of the variant
   send: (cartLine: { goodsId: number; productId: number; number: number }) =>
     request(apiTable.CartAdd, cartLine, 'POST'),
-  // If a variant is already in the cart, adding it again only raises the quantity of its cart line. To detect this
-  // change, each item of the line is returned as a separate row.
+  // If a variant is already in the cart, adding it again only raises the quantity of its cart line. `addOnce` looks for
+  // new rows, so this function returns one row per item instead of one per cart line.
   async fetchRows({ productId }) {
     const cartLine = (await fetchCartLines()).find((line) => line.productId === productId)
     return createIdRange(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
@@ -57,9 +57,9 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
     choice: undefined as VariantChoice | undefined,
     quantity: 1,
     cartCount: 0,
-    /** The sheet for choosing a variant is open. */
+    /** Whether the sheet for choosing a variant is open. */
     isSheetOpen: false,
-    /** The button of the sheet adds the product to the cart instead of opening the checkout. */
+    /** Whether the button of the sheet adds the product to the cart instead of opening the checkout. */
     isForCart: false,
     get isBusy(): boolean {
       return submission.isBusy
@@ -136,13 +136,13 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
     )
   }
 
-  /** The stock has probably changed, so the details are reloaded. */
+  /** Shows the server's reason, and reloads the product details, because the stock has probably changed. */
   function onRejected({ errmsg }: ApiReply) {
     showBlockingError(errmsg)
     void loadDetails()
   }
 
-  /** Returns the fields of the purchase request. If the choice can't be bought, shows why instead. */
+  /** Returns the fields of the purchase request. If the choice can't be bought, shows why and returns undefined. */
   function createPurchaseFields() {
     const { choice, quantity } = purchase
     const validationError = validateChoice(choice!)

@@ -43,7 +43,8 @@ export async function loadTerms({ id, link }: { id?: number; link?: GroupBuyLink
 }
 
 /**
- * Returns whether the group buy is upcoming, running or over. If its times are unknown, it counts as running.
+ * Returns whether the group buy is upcoming, running or over. Without an end time, it never ends. With an invalid end
+ * time, it counts as over.
  */
 export function getGroupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Phase {
   const end = toMs(eTime)

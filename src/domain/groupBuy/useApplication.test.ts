@@ -37,7 +37,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('after a lost reply, tells the user how many shares they have already applied for', async () => {
+test('group buy: after a lost reply, says how many shares the user has already applied for', async () => {
   mockServer('lost')
   await applyAfterRestart(FIRST_PRODUCT_ID, 3)
   mockServer()
@@ -49,7 +49,7 @@ test('after a lost reply, tells the user how many shares they have already appli
   )
 })
 
-test('resends a lost application, even if a product with the same name has a later application', async () => {
+test('group buy: resends a lost application, even after one for a product with the same name', async () => {
   mockServer('dropped')
   await applyAfterRestart(FIRST_PRODUCT_ID, 3)
   mockServer()

@@ -55,7 +55,7 @@ const openSuccessPage = () =>
   openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
 
 /** Applies for shares of a group buy, at most once even if the reply is lost. */
-export function useApplication(onBalanceChanged: () => void) {
+export function useApplication(reloadBalance: () => void) {
   const submission = useSubmit()
 
   const send = (application: Application) =>
@@ -63,7 +63,7 @@ export function useApplication(onBalanceChanged: () => void) {
       async () => {
         const reply = await submitApplication(application)
         if (reply.errno === 0) return openSuccessPage
-        onBalanceChanged()
+        reloadBalance()
         const count = sentShareCounts.get(getCacheKey(application.goodsId))
         if (reply.errno !== ALREADY_SUBMITTED || !count) return showApiError(reply)
         void showAlert('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)

@@ -10,15 +10,14 @@ import type { LiveRoomRow } from './records'
 const POLL_INTERVAL_MS = 30_000
 
 /**
- * Tracks the listed rooms that WeChat's live player shows. The app has to ask that player whether a room is live and
- * whether the user has subscribed to it.
+ * Handles the listed rooms that are played by WeChat's live player instead of the app. Only WeChat knows whether such a
+ * room is live, and whether the user has subscribed to it.
  */
 export function usePlayerRooms() {
   let isOnScreen = false
   let pollTimer: ReturnType<typeof setInterval> | undefined
   let latestPollId = 0
-  /** The room that the user has opened most recently. */
-  let openedRoom: LiveRoomRow | undefined
+  let lastOpenedRoom: LiveRoomRow | undefined
 
   function stopPolling() {
     clearInterval(pollTimer)
@@ -44,7 +43,7 @@ export function usePlayerRooms() {
 
   function open(room: LiveRoomRow) {
     const { roomId, name } = room
-    openedRoom = room
+    lastOpenedRoom = room
     trackEvent('功能相关', '访问视频播放页', 'PageView', 'DetailLivePage_View', name)
     const url = getPlayerPageUrl({ room_id: roomId }, 'pages/live/live')
     openPage('/pages/webView/webView', { url, title: '直播' })
@@ -56,8 +55,8 @@ export function usePlayerRooms() {
    * the room; otherwise, it unfollows the room.
    */
   async function syncFollowing() {
-    if (!openedRoom || !session.isSignedIn) return
-    const { roomId, brandName } = openedRoom
+    if (!lastOpenedRoom || !session.isSignedIn) return
+    const { roomId, brandName } = lastOpenedRoom
     const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
     // despite its name, `isFollow` must be false if the user follows the room from now on
     const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`

@@ -12,7 +12,7 @@ export const LiveStatus = {
   expired: 107,
 } as const
 
-/** `type` of a room that is played by WeChat's live player. The app plays all other rooms itself. */
+/** The `type` of a room that is played by WeChat's live player. */
 export const WECHAT_PLAYER = 0
 
 /** A live room, in which a brand shows and sells products in a video stream. */
@@ -30,9 +30,9 @@ export interface LiveRoomRow {
   feedsImg: string
   /** Whether the room is marked as popular. */
   hot?: boolean | null
-  /** See `WECHAT_PLAYER`. */
+  /** `WECHAT_PLAYER`, or any other value for a room that is played by the app itself. */
   type: number
-  /** URL of the video stream; empty for rooms of WeChat's live player. */
+  /** URL of the video stream. Rooms of WeChat's live player may have none. */
   playDomain?: string | null
   /** One of `LiveStatus`. */
   status: number

@@ -52,14 +52,17 @@ const BID_INCREMENT = 10
 const REACTION_MS = 400
 /**
  * A page that doesn't know about a bid after this time must show the offline notice. An older message can arrive 3
- * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second before
- * it shows the notice.
+ * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second
+ * before it shows the notice.
  */
 const MAX_PRICE_AGE_MS = 9 * SECOND
 
 interface Lot {
   id: number
-  /** Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it belongs to. */
+  /**
+   * Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it
+   * belongs to.
+   */
   startingPrice: number
   endsAt: number
   /** Newest first. */
@@ -268,10 +271,10 @@ async function simulate(seed: number): Promise<string[]> {
     const previousPage = pages.at(-1)
     pages.push(createPage(lots.find((lot) => lot !== previousPage?.lot)!))
     // browsers and phones differ in whether the previous page is hidden before or after the new page is shown
-    const hidesFirst = happens(0.5)
-    if (hidesFirst) previousPage?.runHooks('onHide')
+    const hidesPreviousPageFirst = happens(0.5)
+    if (hidesPreviousPageFirst) previousPage?.runHooks('onHide')
     show()
-    if (!hidesFirst) previousPage?.runHooks('onHide')
+    if (!hidesPreviousPageFirst) previousPage?.runHooks('onHide')
   }
   function goBack() {
     if (pages.length < 2) return
@@ -382,7 +385,7 @@ async function simulate(seed: number): Promise<string[]> {
 }
 
 test(
-  'never mixes up two lots, and never shows a wrong price or bid result, if the network fails at random',
+  'never shows a wrong price or bid result, or those of another lot, on an unreliable network',
   { timeout: 60_000 + RUNS * 200 },
   async () => {
     const failures: Record<number, string[]> = {}

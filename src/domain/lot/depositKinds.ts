@@ -4,8 +4,8 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { isDefinitiveReply, request } from '@/utils/request'
 
 /**
- * Creates the kind of payment for a deposit. `getBidRightPath` returns the endpoint that replies with errno 0 if the
- * user may bid, and therefore has paid the deposit.
+ * Creates the kind of payment for a deposit. `getBidRightPath` returns the path of the endpoint that tells whether the
+ * user may bid. It replies with errno 0 if the deposit is paid.
  */
 const createDepositKind = (
   name: string,

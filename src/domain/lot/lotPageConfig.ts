@@ -7,7 +7,8 @@ export interface LotPageConfig extends ProductPageBaseConfig {
   createTexts: () => AuctionTexts
   /**
    * The "−" button normally lowers the amount of the next bid by one bid increment. If the amount exceeds the current
-   * price by this margin or less, the button selects the minimum bid instead.
+   * price by this margin or less, the button selects the minimum bid instead. The margin is as large as the bid
+   * increment or as the current price itself.
    */
   minimumBidMargin: 'bidIncrement' | 'currentPrice'
   /** Label of the option to pay one deposit for all lots of the auction. */

@@ -140,7 +140,7 @@ describe('state of a lot', () => {
     })
   })
 
-  test('ignores only the socket messages that are older than the last reply', () => {
+  test('ignores socket messages that are older than the last reply, but not newer ones', () => {
     const reloadedLot = applyDetails(lot, createAuctionInfo(START + SECOND, [createBid(1500, OTHER_BIDDER)]))
     const lotAfterStaleBids = [createBid(1100), createBid(1200, null), createBid(0)].reduce(
       applyBid,

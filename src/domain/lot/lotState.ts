@@ -5,9 +5,7 @@ import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
 
-/**
- * The stored state of a lot. Together with the server time, it determines what the lot page shows about the auction.
- */
+/** The state of a lot. The lot page derives what it shows about the auction from this state and the server time. */
 export const createLotState = () => ({
   /** Server time of the latest details; 0 until they are loaded. */
   updatedAt: 0,
@@ -62,7 +60,7 @@ export function applyDetails(
   const bids = bid_records.records ?? []
   const highestBid = bids[0] as BidRecord | undefined
   const price = highestBid?.bidPrice ?? startingPrice
-  const newMinimum = calculateMinimumBid(price, !highestBid, bidIncrement)
+  const newMinimumBid = calculateMinimumBid(price, !highestBid, bidIncrement)
   const updatedLot = {
     ...lot,
     updatedAt: server_time,
@@ -74,7 +72,7 @@ export function applyDetails(
     deposit: hasDeposit ? auction.deposit : 0,
     mayBid,
     // `!(a < b)` is used instead of `a >= b`, because an unknown price (NaN) must be applied as well
-    ...(!(newMinimum < getMinimumBid(lot)) && {
+    ...(!(newMinimumBid < getMinimumBid(lot)) && {
       currentPrice: price,
       highestBidderId: highestBid?.userId ?? null,
       ...(highestBid && toHighestBidderFields(highestBid)),
@@ -107,7 +105,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   // the server sends the last bid again whenever the page joins the lot's room, so the bid may already be in the list
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
-  const newMinimum = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
+  const newMinimumBid = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
   const needsNewBidAmount = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
   return {
     ...lot,
@@ -115,7 +113,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
     startingPrice: isStartingPrice ? bid.bidPrice : lot.startingPrice,
     currentPrice: bid.bidPrice || lot.currentPrice,
     highestBidderId: bid.userId || null,
-    bidAmount: needsNewBidAmount ? newMinimum : Math.max(newMinimum, lot.bidAmount),
+    bidAmount: needsNewBidAmount ? newMinimumBid : Math.max(newMinimumBid, lot.bidAmount),
     ...toHighestBidderFields(bid),
     bids,
     bidCount: isDuplicate ? lot.bidCount : bids.length,
@@ -153,8 +151,8 @@ export const getLotPhase = ({ updatedAt, startTime, endTime }: LotState, now: nu
 const toTwoDigits = (value: number) => String(value).padStart(2, '0')
 
 /**
- * Whether the lot's details were loaded after its end. Before that, the highest bidder may still change: a bid in the last
- * second may not have arrived yet.
+ * Whether the lot's details were loaded after its end. Before that, the highest bidder may still change: a bid in the
+ * last second may not have arrived yet.
  */
 export const isResultKnown = ({ updatedAt, endTime }: LotState) =>
   Boolean(endTime) && updatedAt >= toMs(endTime)
@@ -182,7 +180,7 @@ export interface BidButton {
 
 export interface BidConditions {
   isPriceHidden: boolean
-  /** The user has to pay the deposit of the whole auction before bidding. */
+  /** Whether the user has to pay the deposit of the whole auction before bidding. */
   needsAuctionDeposit: boolean
 }
 
@@ -232,7 +230,10 @@ export function getLoweredBidAmount(lot: LotState, margin: 'bidIncrement' | 'cur
 export const isBidBy = (bid: BidRecord | undefined, userId: number | undefined) =>
   Boolean(bid?.userId) && bid!.userId === userId
 
-/** Always false if the socket has not sent the user's latest bid yet: the first bid in the list is then outbid. */
+/**
+ * Returns whether this is the highest bid. The first bid in the list may not be: after the server has accepted a bid of
+ * the user, the current price rises before the socket adds the bid to the list.
+ */
 export const isHighestBid = ({ currentPrice }: LotState, { bidPrice }: BidRecord) => bidPrice === currentPrice
 
 export type BidStatus = 'leading' | 'outbid' | 'won' | 'lost'

@@ -22,7 +22,7 @@ export interface AuctionInfo {
   /** Server time of the reply, in ms. */
   server_time: number
   auction: {
-    /** The lot requires a separate deposit, in addition to any deposit for its auction. */
+    /** Whether the lot requires a separate deposit, in addition to any deposit for its auction. */
     hasDeposit: boolean
     /** In yuan. */
     deposit: number
@@ -50,7 +50,7 @@ declare module '../product/detail/details' {
   interface ProductDetails {
     /** Undefined if the product is not sold at auction. */
     auction_info?: AuctionInfo
-    /** The user may bid, because no deposit is required or it has been paid for the lot or its auction. */
+    /** Whether the user may bid: no deposit is required, or the deposit is paid for the lot or its auction. */
     isDeposit?: boolean
   }
 }

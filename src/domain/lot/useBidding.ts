@@ -201,7 +201,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     if (isPageClosed) return
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
-    // if the user has sent a newer bid since, only the result of the newer bid is shown
+    // if the user has sent a newer bid since, the failure of this bid no longer matters
     else if (bidNumber !== sentBidCount) return
     else if (isOvertaken) showFailure()
     else if (reply) void onBidRejected(reply)
@@ -290,7 +290,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       if (!amount || bidding.pendingText || getPhase() !== 'running') return
       const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // Either the last socket message or the lot's stored state may be stale. The user therefore only counts as the
+      // Either the last socket message or the state of the lot may be stale. The user therefore only counts as the
       // highest bidder if the two agree. While the phone is offline, both may be stale, so the bid is sent and the
       // server decides.
       if (

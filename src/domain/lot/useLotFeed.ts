@@ -119,7 +119,7 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
   let resyncCount = 0
   /**
    * Loads the lot's details. If the reply was slow, loads them again, because the server time in a slow reply is too
-   * old to set the clock. Undefined if there was no reply.
+   * old to set the clock. Resolves with undefined if there was no reply.
    */
   async function loadDetails(isRetry = false): Promise<ApiReply<ProductDetails> | undefined> {
     const requestedAt = Date.now()

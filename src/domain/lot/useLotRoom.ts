@@ -93,7 +93,7 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   watch(
     isConnected,
     (isConnected) => {
-      // after a reconnection, the socket hub joins the room again
+      // after a reconnection, the socket hub joins the room again, and the server replies with the bids
       if (isConnected) return awaitReply()
       stopWaiting()
       isServerResponding.value = false

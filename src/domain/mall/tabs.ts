@@ -12,8 +12,8 @@ export interface MallTab {
 }
 
 /**
- * Creates the tabs of a mall. Each row contains the text, icon name and page of a tab. `iconSuffixes` complete the file
- * names of the normal and the selected icons.
+ * Creates the tabs of a mall. Each row contains the text, icon name and page of a tab. `iconSuffixes` are the ends of
+ * the icons' file names: first for an unselected tab, then for the selected one.
  */
 const createTabs = (
   iconFolder: string,
@@ -104,8 +104,8 @@ export const resolveNavType = (linkNavType?: string, pageMall?: number): number 
   linkNavType ? Number(linkNavType) : (pageMall ?? uni.getStorageSync('navType'))
 
 /**
- * Returns the index of a page in the tab bar. The cart and the user center of one mall can be displayed with the tab
- * bar of another mall, at another index. These two pages are therefore found by the end of their path.
+ * Returns the index of the tab for the cart or the user center, and `defaultIndex` for any other page. Both pages can
+ * be displayed with the tab bar of another mall, so the tab is found by the end of the page's path.
  */
 export function findTabIndex(tabs: MallTab[], route: string | undefined, defaultIndex: number | undefined) {
   const pathEnd = /\/(?:cart|center)$/.exec(route ?? '')?.[0]

@@ -23,7 +23,7 @@ test('scales a square picture to the width of a portrait area', () => {
 
 const ownedCopy = { pageUrl: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', serialNumber: '128' }
 
-test('the certificate URL contains the serial number of the collectible and the index of the chosen museum wall', () => {
+test('the URL of a certificate contains the serial number and the chosen museum wall', () => {
   expect(createCertificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.pageUrl}&userGoodsNum=128&bgc=1`)
 })
 

@@ -2,7 +2,7 @@ import { localized } from '@/app/language'
 import { openPage } from '@/app/openPage'
 import { getMuseumMediaUrl } from './mediaUrl'
 
-/** An artwork that is built into the app. */
+/** An artwork whose data is part of the app, and is not requested from the server. */
 export interface Exhibit {
   id: number
   name: string

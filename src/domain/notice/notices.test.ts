@@ -6,7 +6,7 @@ import { NoticeType, type NoticeSummary } from './records'
 const createSummary = (type: number, count: number, title = 'new') =>
   ({ type, count, message: { title } }) as NoticeSummary
 
-it('updates the number of unread notices of each type with each server response', () => {
+it('each reply updates the numbers of unread notices for the types that it contains', () => {
   const { system, community, logistics } = NoticeType
   const unreadAfterFirstReply = mergeUnreadNotices([
     createSummary(system, 3),

@@ -47,7 +47,9 @@ export const fetchAllOrders = (showType: number, token?: string): Promise<OrderS
     return { rows: data, hasMore: page < totalPages }
   })
 
-/** The refund statuses of all orders, by order id. */
+/**
+ * Fetches the refund statuses of all orders, by order id. If this fails, the orders are shown without these statuses.
+ */
 const fetchRefundStatuses = () =>
   withTimeout(fetchAllOrders(ShowType.refundRequests)).then(
     (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),

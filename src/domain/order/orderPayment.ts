@@ -8,16 +8,16 @@ import { createPrepayRequest, type PayableId, type PaymentKind } from '@/domain/
 import type { PaymentFlow } from '@/domain/payment/pay'
 import { fetchOrder, fetchOrderPrice, loadOrder } from './loadOrder'
 import type { OrderDetail } from './records'
-import { hasBeenPaid, hasKnownState } from './view'
+import { hasBeenPaid, hasKnownStatus } from './view'
 
-/** The app's own `errno` for the common id of several orders, of which only some are paid. */
+/** Error code that the app uses, not the server: of several orders that are paid together, only some are paid. */
 export const PARTLY_PAID = -1
 
 /**
- * Loads an order with `load`. The server has no details for the common id of several orders, so these orders are returned
- * as one with the total amount. Rejects if only some of them are paid.
+ * Loads an order with `load`. If `orderId` stands for several orders that are paid together, loads each of them, and
+ * returns the first one with the total amount. Rejects if only some of them are paid.
  */
-async function loadAsOne<Detail extends OrderDetail>(
+async function loadCombinedOrder<Detail extends OrderDetail>(
   orderId: PayableId,
   load: (query: { orderId: PayableId }) => Promise<Detail>,
 ): Promise<Detail> {
@@ -34,16 +34,17 @@ async function loadAsOne<Detail extends OrderDetail>(
 }
 
 /** Loads an order, or the orders of several sellers that are paid together. */
-export const loadPayableOrder = ({ orderId = '' }: { orderId?: PayableId }) => loadAsOne(orderId, loadOrder)
+export const loadPayableOrder = ({ orderId = '' }: { orderId?: PayableId }) =>
+  loadCombinedOrder(orderId, loadOrder)
 
-/** Payment for an order that the order list contains. */
+/** Payment for the orders in the order list. Other purchases, such as museum rooms, have their own kinds of payment. */
 export const orderKind: PaymentKind = {
   name: 'order',
   getPageToCheck: () => localized('我的订单', 'My orders'),
   requestPrepay: createPrepayRequest('orderId'),
   async isPaid(orderId) {
-    const { orderInfo } = await loadAsOne(orderId, fetchOrder)
-    return hasKnownState(orderInfo) ? hasBeenPaid(orderInfo) : undefined
+    const { orderInfo } = await loadCombinedOrder(orderId, fetchOrder)
+    return hasKnownStatus(orderInfo) ? hasBeenPaid(orderInfo) : undefined
   },
 }
 

@@ -54,7 +54,7 @@ export interface OrderBase {
   selfTakeTime: string | null
   /** `null` until the buyer has chosen a delivery method. The app does not use the other values. */
   selfTakeId: number | null
-  /** The purchase stays in the platform's custody. */
+  /** Whether the platform keeps the purchase in custody for the buyer. */
   continueSave: boolean
   /** Price of all products before discounts, in yuan or points. */
   goodsPrice: number
@@ -104,7 +104,7 @@ export interface MoneyRecord {
  * adds it to an order that was loaded by its id.
  */
 export interface Order extends OrderBase {
-  /** The order requires a deposit: the deposit is paid online, the remaining amount by bank transfer. */
+  /** Whether the order requires a deposit. The deposit is paid online, the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
 }
 
@@ -114,7 +114,7 @@ export interface FullOrder<Line = OrderLine> extends Order {
 }
 
 export interface OrderSummary extends FullOrder {
-  /** The buyer collects the order in person. */
+  /** Whether the buyer collects the order in person. */
   isSelfTake: boolean
   /**
    * Id of the refund request. The server includes the fields about refunds only if a tab of after-sale

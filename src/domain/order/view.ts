@@ -54,7 +54,7 @@ export const isCancelled = ({ orderStatusText }: Pick<OrderBase, 'orderStatusTex
 /**
  * Whether the status is known. The server can return an order without a status, for example shortly after the payment.
  */
-export const hasKnownState = (order: Pick<OrderBase, 'orderStatusText' | 'status'>) =>
+export const hasKnownStatus = (order: Pick<OrderBase, 'orderStatusText' | 'status'>) =>
   isCancelled(order) || Boolean(order.status)
 
 /**
@@ -62,7 +62,7 @@ export const hasKnownState = (order: Pick<OrderBase, 'orderStatusText' | 'status
  * app never shows an unconfirmed payment as received.
  */
 export const hasBeenPaid = (order: OrderBase) =>
-  !isCancelled(order) && (order.actualPrice === 0 || (hasKnownState(order) && !isUnpaid(order)))
+  !isCancelled(order) && (order.actualPrice === 0 || (hasKnownStatus(order) && !isUnpaid(order)))
 
 /** Whether the buyer can choose the delivery method, which is possible between payment and shipping. */
 export const mayChooseDelivery = ({ status }: Pick<OrderBase, 'status'>) =>
@@ -177,6 +177,8 @@ export function getOrderAmount(
   return hasRemovedCoupons ? goodsPrice : actualPrice
 }
 
-/** Returns the order line that the comment button opens: the first line without a comment. */
+/**
+ * Returns the order line that the comment button opens: the first one without a comment or, if all have one, the first.
+ */
 export const findLineToComment = (lines: readonly DetailLine[]) =>
   lines.find(({ comment }) => !comment) ?? lines[0]

@@ -21,7 +21,7 @@ type CardTexts = Record<
 export interface CardOptions {
   texts: CardTexts
   mall?: Mall
-  /** Maps sale types to kinds of cards. Products without a kind are shown as empty cards. */
+  /** Maps sale types to kinds of cards. Products without a kind have no card. */
   kindBySaleType?: CardKinds
   /** Added to the URL when a lot or a product with a fixed price is opened. */
   linkQuery?: Query
@@ -53,7 +53,7 @@ export interface CardOptions {
   showsArtist?: boolean | 'on'
   hidesPriceAfterEnd?: boolean
   /** Hides the "sold" stamp on all cards (`true`) or on cards of one kind. */
-  withoutSoldStamp?: true | CardKind
+  hidesSoldStamp?: true | CardKind
   badgeKinds?: CardKind[]
   /**
    * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows
@@ -113,8 +113,8 @@ function toPriceText(product: CardRow, kind: CardKind, options: CardOptions): Ca
 }
 
 /**
- * Returns the texts of a product card. The label about the sale comes from `toSaleLabel` instead, because its
- * countdown changes every second.
+ * Returns the texts of a product card, or undefined if the list doesn't show this kind of product. The label about the
+ * sale comes from `toSaleLabel` instead, because its countdown changes every second.
  */
 export function toCardView(product: CardRow, options: CardOptions): CardView | undefined {
   const kind = getCardKind(product, options.kindBySaleType)

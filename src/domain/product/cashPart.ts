@@ -5,7 +5,7 @@ import { dataOrUndefined, request } from '@/utils/request'
 
 /**
  * Loads and formats the part of a product's price that is paid in yuan in addition to points. The result is `undefined`
- * while the amount is loading, and for products that only cost points.
+ * until the amount has loaded, and for products that only cost points.
  */
 export function useCashPart(goodsId: () => number | undefined): Ref<string | undefined> {
   const cashText = ref<string>()

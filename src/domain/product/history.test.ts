@@ -1,6 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { activityTexts } from '@/lang/activityTexts'
-import { groupByDay, toEntryView, openFavoriteOrViewedProduct, type FavoriteOrViewedProduct } from './history'
+import {
+  groupByDay,
+  toFavoriteOrViewedProductView,
+  openFavoriteOrViewedProduct,
+  type FavoriteOrViewedProduct,
+} from './history'
 
 vi.mock('@dcloudio/uni-app')
 
@@ -59,7 +64,9 @@ test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   ],
   ['a price in points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
 ])('browsing history: shows %s', (_, changedFields, view) => {
-  expect(toEntryView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
+  expect(
+    toFavoriteOrViewedProductView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed'),
+  ).toEqual(view)
 })
 
 test.each<[title: string, changedFields: Partial<FavoriteOrViewedProduct>, url?: string]>([

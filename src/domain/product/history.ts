@@ -80,7 +80,7 @@ interface FavoriteOrViewedProductView {
 }
 
 /** Returns the texts of a favorite or viewed product, without its name. */
-export function toEntryView(
+export function toFavoriteOrViewedProductView(
   entry: FavoriteOrViewedProduct,
   now: number,
   texts: Texts,

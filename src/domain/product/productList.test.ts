@@ -34,7 +34,7 @@ async function loadPages(pageCount: number, options: ProductListOptions = {}) {
 const getRowIds = ({ list }: ReturnType<typeof useProductList>) => list.rows.map(({ id }) => id)
 const allIds = Array.from({ length: PRODUCT_COUNT }, (_, index) => index + 1)
 
-test('reloads all products that the list has already loaded when the user sorts it', async () => {
+test('sorting a product list reloads as many products as it already contains', async () => {
   const products = await loadPages(3)
   await products.sortBy('priceSort')
   expect(sentQueries.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
@@ -77,7 +77,7 @@ test('hides sold products if `hidesSold` is set', async () => {
   expect(getRowIds(products)).toEqual([1, 2, 4, 5, 7, 8, 10])
 })
 
-test('requests a failed page again when the user scrolls down', async () => {
+test('repeats a failed request for more products when the user scrolls down', async () => {
   const products = await loadPages(1, { hidesSold: true })
   errno = 502
   await products.onReachBottom()
@@ -87,7 +87,7 @@ test('requests a failed page again when the user scrolls down', async () => {
   expect(getRowIds(products)).toHaveLength(14)
 })
 
-test('merges several queries into one list without duplicates', async () => {
+test('merges the results of several queries into one list without duplicates', async () => {
   const products = useProductList()
   await products.load([{ subject: '人物' }, { subject: '动物' }])
   expect(getRowIds(products)).toEqual(allIds.slice(0, 10))

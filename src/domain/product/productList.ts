@@ -71,8 +71,8 @@ export function useProductList(options: ProductListOptions = {}) {
   })
   let query: ProductQuery | ProductQuery[] = {}
   /**
-   * When the list is sorted, all rows are reloaded as one large first page. This variable is the number of normal pages
-   * that the large page replaces.
+   * Sorting the list reloads all rows as one large first page. This variable is the size of that page, as a multiple of
+   * `PAGE_SIZE`.
    */
   let firstPageSpan = 1
 
@@ -124,7 +124,7 @@ export function useProductList(options: ProductListOptions = {}) {
     { keepStaleRows: options.keepsRowsWhileLoading, minRows: options.minRows },
   )
 
-  /** Sends the queries, sorted as the user has chosen. */
+  /** Loads the first page of results, in the order that the user has chosen. */
   function reload(fields: ProductQuery | ProductQuery[]) {
     query = fields
     const { field: sort, order } = sorting
@@ -141,8 +141,8 @@ export function useProductList(options: ProductListOptions = {}) {
       return reload(fields)
     },
     /**
-     * Sorts by price (`priceSort`) or time (`timeSort`). The first call sorts in ascending order, each further call reverses
-     * the order. Any other value restores the default order, newest first.
+     * Sorts by price (`priceSort`) or time (`timeSort`). The first call sorts in ascending order, each further call
+     * reverses the order. Any other value restores the default order, newest first.
      */
     sortBy(sortButton: string, fields = query) {
       const criterion = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'

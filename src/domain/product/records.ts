@@ -41,6 +41,7 @@ export interface ProductSummary {
   offShelvesTime?: string | null
 
   // the following fields are only set for group buys
+
   /** Price of a share in points. */
   pointsPrice?: number
   /** When the group buy starts. */

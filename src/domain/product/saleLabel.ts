@@ -44,7 +44,7 @@ export interface SaleLabel {
   text: string
   /** The digits of the countdown, shown after `text`. */
   countdown?: string
-  /** The sale has not started yet, or has ended. */
+  /** Whether the sale has not started yet, or has ended. */
   isInactive: boolean
   background?: string
 }

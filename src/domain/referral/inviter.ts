@@ -3,8 +3,8 @@ import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /**
- * The user or marketing channel that has invited the user to the app. Stored on the phone when the user opens the
- * sign-in page from the invitation.
+ * The user, brand or marketing channel that has invited the user to the app. Stored on the phone when the user opens
+ * the sign-in page from the invitation.
  */
 export interface Inviter {
   nickname: string
@@ -78,8 +78,9 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
 }
 
 /**
- * Stores the inviter whose QR code has opened the home tab. The code contains "…,userId,sign" if the inviter is a user,
- * and "channelId-mall" if it is a marketing channel. The code of a channel also signs the user out.
+ * Stores the inviter whose QR code has opened the home tab. The code contains either "…,userId,channel", with the
+ * parameters of `recordInviterOrChannel`, or "channelId-mall" for a marketing channel. The second form also signs the
+ * user out.
  */
 export async function recordHomeQrCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)

@@ -22,7 +22,7 @@ export const withdrawalStatusTexts: Partial<Record<WithdrawalStatus, string>> = 
 }
 
 const MIN_WITHDRAWAL_YUAN = 10
-/** Withdrawals are only possible from this day until the end of a month. */
+/** Withdrawals are only possible from this day of the month until the end of the month. */
 const FIRST_WITHDRAWAL_DAY = 25
 
 /** Title and text of the dialog that explains why a withdrawal is not possible. */

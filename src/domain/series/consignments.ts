@@ -3,7 +3,7 @@ import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request } from '@/utils/request'
 import type { Consignment, SoldConsignment } from './records'
 
-const ALL_ROWS = { page: 1, limit: 10000 }
+const ALL_ROWS_QUERY = { page: 1, limit: 10000 }
 
 /** Tabs of the consignment page: copies on sale, sold by the user, and bought from other users. */
 export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
@@ -11,7 +11,7 @@ export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
 export async function fetchConsignments(tab: number): Promise<(Consignment & Partial<SoldConsignment>)[]> {
   const { sold, bought } = ConsignmentTab
   const url = tab === sold ? apiTable.soldWorks : tab === bought ? apiTable.gotWorks : apiTable.sellingWorks
-  return dataOrThrow(request(url, ALL_ROWS))
+  return dataOrThrow(request(url, ALL_ROWS_QUERY))
 }
 
 /** Finds the user's own consignment of a copy; undefined if the copy is not on sale. */
@@ -32,4 +32,4 @@ export async function hasTradedCopy(copyId: string | number): Promise<boolean> {
 export const fetchMarketConsignments = (
   order: 'asc' | 'desc' = 'desc',
   sort: 'create_time' | 'price' = 'create_time',
-) => dataOrThrow(request(apiTable.getDivulge, { ...ALL_ROWS, order, sort }))
+) => dataOrThrow(request(apiTable.getDivulge, { ...ALL_ROWS_QUERY, order, sort }))

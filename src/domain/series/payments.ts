@@ -3,7 +3,7 @@ import { createOrderKind } from '@/domain/payment/kinds'
 
 const getCollectionTitle = () => localized('我的收藏', 'My collection')
 
-/** Payment for random copies of a series, bought from the platform. */
+/** Payment for copies that the platform itself sells. */
 export const seriesKind = createOrderKind('series', getCollectionTitle, 'seriesOrderId')
 
 /** Payment for a copy from another collector. */

@@ -15,7 +15,10 @@ export const hasEnded = (product: CardRow, now: number) => {
  */
 const countdownChannels = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
-/** Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown. */
+/**
+ * Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown, and if
+ * the sale has ended or has no end time.
+ */
 export function toBargainLabel(
   product: CardRow,
   now: number,

@@ -1,6 +1,6 @@
 export interface UserIndex {
   validateLevel?: number | null
-  /** The user was invited and can buy some products at a discount. */
+  /** Whether the user was invited, and can therefore buy some products at a discount. */
   couponUser?: boolean
   /** Number of lots on which the user has bid. */
   auctionCount?: number
@@ -8,7 +8,7 @@ export interface UserIndex {
   collectCount?: number
   /** Number of recently viewed products. */
   footprintTotal?: number
-  /** Users invited by this user can buy some products at a discount. */
+  /** Whether users that this user invites can buy some products at a discount. */
   couponSpecial?: boolean
   /** Revenue from resales that has not been withdrawn yet, in yuan. */
   balance?: number

@@ -11,44 +11,46 @@ const EMPTY_ROOM: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> 
 const LIKE_COUNT_DELAY_MS = 1000
 
 export function useLiveRoom() {
-  const detail = useAsyncData(({ id }: { id: string }) => dataOrThrow(request(apiTable.LivesDetail, { id })))
+  const detailsRequest = useAsyncData(({ id }: { id: string }) =>
+    dataOrThrow(request(apiTable.LivesDetail, { id })),
+  )
   const products = useAsyncData(() =>
-    dataOrThrow(request(apiTable.liveCart, { roomId: detail.data?.roomId })),
+    dataOrThrow(request(apiTable.liveCart, { roomId: detailsRequest.data?.roomId })),
   )
   let likeCountTimer: ReturnType<typeof setTimeout> | undefined
 
   const room = reactive({
-    detail,
+    detailsRequest,
     products,
-    /** Undefined until the server has replied, like `viewerCount`. */
+    // both counts are undefined until the server has replied
     likeCount: undefined as number | undefined,
     viewerCount: undefined as number | undefined,
     blockedWords: [] as string[],
 
     /** The details of the room, or `EMPTY_ROOM` until they have loaded. */
-    get info(): typeof EMPTY_ROOM {
-      return detail.data ?? EMPTY_ROOM
+    get details(): typeof EMPTY_ROOM {
+      return detailsRequest.data ?? EMPTY_ROOM
     },
     /** Viewers can only write messages while the room is live. */
     get isChatOpen(): boolean {
-      return Number(room.info.status) === LiveStatus.live
+      return Number(room.details.status) === LiveStatus.live
     },
     get videoUrl(): string {
-      return room.info.replayAddress || room.info.playDomain || ''
+      return room.details.replayAddress || room.details.playDomain || ''
     },
 
     async open(id: string) {
       void dataOrUndefined(request(apiTable.liveKeyWord)).then((words) => (room.blockedWords = words ?? []))
-      const info = await detail.reload({ id })
-      if (!info) return
-      const { roomId } = info
+      const details = await detailsRequest.reload({ id })
+      if (!details) return
+      const { roomId } = details
       void room.fetchLikeCount()
       void products.reload()
       void requestOnce(apiTable.addPeople, { roomId }).catch(() => undefined)
       room.viewerCount = await dataOrUndefined(request(apiTable.getPeople, { roomId }))
     },
     async fetchLikeCount() {
-      const { roomId } = room.info
+      const { roomId } = room.details
       room.likeCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.likeCount
     },
     /** Loads the number of likes after a short delay. Called for each like of another user. */
@@ -59,7 +61,7 @@ export function useLiveRoom() {
       }, LIKE_COUNT_DELAY_MS)
     },
     async like() {
-      const { roomId } = room.info
+      const { roomId } = room.details
       const reply = await requestOnce(apiTable.dzLive, { roomId }).catch(() => undefined)
       if (reply && reply.errno !== 0) return showApiError(reply)
       await room.fetchLikeCount()

@@ -6,8 +6,8 @@ export interface Box {
   height: number
 }
 
-const STEP_PX = 4
-const GAP_PX = 6
+const SEARCH_STEP_PX = 4
+const MIN_GAP_PX = 6
 /**
  * If there is no free position, the box moves off the right edge of the screen until only this width is visible. The
  * width equals the margin of a page.
@@ -29,14 +29,15 @@ export function findFreePosition(preferredBox: Box, obstacles: Box[], screenWidt
   )
   if (coversNothing) return { left: preferredLeft, top: preferredTop }
   let bestPosition = { left: screenWidth, top: preferredBox.top }
-  for (let top = preferredBox.top; top >= preferredBox.top - maxRise; top -= STEP_PX) {
+  for (let top = preferredBox.top; top >= preferredBox.top - maxRise; top -= SEARCH_STEP_PX) {
     const obstaclesBeside = obstacles.filter(
       (obstacle) =>
-        obstacle.top < top + preferredBox.height + GAP_PX && obstacle.top + obstacle.height > top - GAP_PX,
+        obstacle.top < top + preferredBox.height + MIN_GAP_PX &&
+        obstacle.top + obstacle.height > top - MIN_GAP_PX,
     )
     const left = Math.max(
       preferredBox.left,
-      ...obstaclesBeside.map((obstacle) => obstacle.left + obstacle.width + GAP_PX),
+      ...obstaclesBeside.map((obstacle) => obstacle.left + obstacle.width + MIN_GAP_PX),
     )
     if (left + preferredBox.width <= screenWidth) return { left, top }
     if (left < bestPosition.left) bestPosition = { left, top }

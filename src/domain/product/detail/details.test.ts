@@ -57,8 +57,8 @@ test.each([
   ],
   ['shows no countdown for a flash sale without an end', [FLASH_SALE_ID], null, '', false],
   ['shows no flash-sale countdown for a product that is in no product channel', null, endTime, '', false],
-])('%s', (_, channels, offShelvesTime, openingChannelId, isCountdownShown) =>
+])('%s', (_, channels, offShelvesTime, sourceChannelId, isCountdownShown) =>
   expect(
-    showsChannelCountdown(FLASH_SALE_ID, { channels, offShelvesTime } as ProductInfo, openingChannelId),
+    showsChannelCountdown(FLASH_SALE_ID, { channels, offShelvesTime } as ProductInfo, sourceChannelId),
   ).toBe(isCountdownShown),
 )

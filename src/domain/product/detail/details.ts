@@ -88,8 +88,8 @@ export const filterQuestions = (
 export const showsChannelCountdown = (
   channelId: number,
   { offShelvesTime, channels }: ProductInfo,
-  openingChannelId: string,
+  sourceChannelId: string,
 ) =>
   Boolean(offShelvesTime) &&
   channels?.includes(channelId) === true &&
-  (!openingChannelId || Number(openingChannelId) === channelId)
+  (!sourceChannelId || Number(sourceChannelId) === channelId)

@@ -18,7 +18,10 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Adds a product to the favorites or removes it. Resolves with the new state, or `undefined` if the request failed. */
+/**
+ * Adds a product to the favorites or removes it. Resolves with true if it is a favorite now, with false if it isn't,
+ * and with undefined if the request failed.
+ */
 export async function toggleFavorite(
   wantsFavorite: boolean,
   productId: number,
@@ -32,8 +35,8 @@ export async function toggleFavorite(
   const isDone = (reply: Awaited<ReturnType<typeof sendToggle>>) =>
     reply?.errno !== 0 || (reply.data.type === 'add') === wantsFavorite
   let reply = await sendToggle()
-  // The endpoint only toggles the state. If the state on screen was stale, the first request has done the opposite of what
-  // the user wanted, so it is sent again.
+  // The endpoint only toggles the state. If the state on screen was stale, the first request has done the opposite of
+  // what the user wanted, so it is sent again.
   if (!isDone(reply)) reply = await sendToggle()
   if (!reply) return void showToast(getErrorMessage())
   if (reply.errno !== 0) return void showApiError(reply, showBlockingError)

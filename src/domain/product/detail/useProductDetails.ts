@@ -29,8 +29,8 @@ const MAX_RELATED_PRODUCTS = 6
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
 
 /**
- * Whether the server has sent a price for the product or at least one of its variants. Always true for lots, whose price
- * is the highest bid.
+ * Whether the server has sent a price for the product or at least one of its variants. Always true for lots, whose
+ * price is the highest bid.
  */
 const isPriced = ({ info, productList, auction_info: lot }: ProductDetails): boolean =>
   lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknownAmount)
@@ -63,7 +63,7 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
     get name(): string {
       return product.summary?.name ?? ''
     },
-    /** The price has not been announced yet, or is missing in the server's reply. */
+    /** Whether the price has not been announced yet, or is missing in the server's reply. */
     get hasNoPrice(): boolean {
       return (
         product.formatProductPrice(0) === PRICE_HIDDEN_TEXT ||

@@ -14,7 +14,7 @@ interface Offer {
 export interface VariantChoice {
   /** The id of the chosen value in each group; 0 if none is chosen. */
   valueIds: readonly number[]
-  /** Every group has a chosen value. */
+  /** Whether a value is chosen in every group. */
   isComplete: boolean
   /** Missing while the choice is incomplete, or if no variant has this combination. */
   variant?: ProductVariant

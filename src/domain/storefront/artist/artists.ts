@@ -42,7 +42,9 @@ async function fetchFollowedArtists(): Promise<Artist[]> {
   return (await dataOrThrow(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
 }
 
-/** Loads the artists that the user follows. `toggleFollow` follows or unfollows an artist. */
+/**
+ * Loads the artists that the user follows each time the page is shown, and lets the user follow or unfollow artists.
+ */
 export function useFollowedArtists() {
   const followedArtists = useAsyncData(fetchFollowedArtists)
   const submission = useSubmit()

@@ -24,7 +24,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Unlike all other endpoints, this endpoint reports success with `code` 200 instead of `errno` 0. */
+/** Unlike other endpoints, this one reports success with `code` 200 instead of `errno` 0. */
 interface PeopleReply extends ApiReply<{ authorsVoList: FeaturedPerson[] | null }> {
   code?: number
 }

@@ -27,7 +27,10 @@ const optionsByGroup: Record<FilterGroup, string> = {
 
 export const getFilterOptions = (group: FilterGroup) => optionsByGroup[group].split(' ')
 
-/** Converts a range of years to a list of years, because the server only accepts single years. */
+/**
+ * Converts a range of years to a list of years, because the server doesn't accept ranges such as "2016~2020". It does
+ * accept "2010以前" (before 2010), so this option stays as it is.
+ */
 function expandYears(option: string): string[] {
   const [firstYear, lastYear = firstYear] = option.split('~').map(Number)
   return firstYear

@@ -34,7 +34,7 @@ declare module '@/utils/apiTable' {
 
 export interface SearchOptions {
   /** Shows the oldest entries of the search history first. By default, the latest entries are first. */
-  oldestFirst?: boolean
+  showsOldestFirst?: boolean
   /**
    * Called before the product search. Returns true if it has handled the keyword itself, so that no products are
    * searched.
@@ -139,14 +139,17 @@ export function useSearch(options: SearchOptions = {}) {
         if (reply?.errno !== 0) return showApiError(reply)
       }
       search.storedHistory = []
-      if (!options.oldestFirst) storeKeywords([])
+      if (!options.showsOldestFirst) storeKeywords([])
     },
   })
 
   /** The keywords of the search history, in the order in which they are displayed. */
   const history = computed(() => {
     const { storedHistory } = search
-    return (options.oldestFirst ? storedHistory : [...storedHistory].reverse()).slice(0, MAX_HISTORY_ENTRIES)
+    return (options.showsOldestFirst ? storedHistory : [...storedHistory].reverse()).slice(
+      0,
+      MAX_HISTORY_ENTRIES,
+    )
   })
 
   const onKeyboardHeightChange = ({ height }: { height: number }) => (search.isKeyboardHidden = height < 20)

@@ -3,7 +3,7 @@ import type { PagePath, Query } from '@/app/openPage'
 
 export interface MenuEntry {
   name: string
-  /** File under `static/icons`. */
+  /** File name in `static/icons`, without the extension. */
   icon: string
   /** Missing if the feature is not available yet. */
   page?: PagePath

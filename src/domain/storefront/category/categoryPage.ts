@@ -8,18 +8,18 @@ import { useCategories, prependAllEntry } from './categories'
  * State of a page that shows one category of the ancient-art mall, with its banners and subcategories. The requests
  * contain `Mall.main`, because the ancient-art mall shares the id of the main mall.
  */
-export function useCategoryLevel() {
+export function useCategoryPage() {
   const banners = useBanners(Mall.main)
   const catalog = useCategories()
-  const level = reactive({
+  const categoryPage = reactive({
     id: 0,
     banners,
     /** The subcategories, after the entry "All". */
     get entries(): { id: number; name: string }[] {
-      return prependAllEntry(catalog.data?.find(({ id }) => id === level.id)?.childs)
+      return prependAllEntry(catalog.data?.find(({ id }) => id === categoryPage.id)?.childs)
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
-      level.id = Number(id) || 0
+      categoryPage.id = Number(id) || 0
       showNameAsPageTitle(navName)
       catalog.reload({ platform: Mall.main })
     },
@@ -34,8 +34,8 @@ export function useCategoryLevel() {
     void banners.reload({ position: name })
   }
   watch(
-    () => catalog.data?.find(({ id }) => id === level.id)?.name,
+    () => catalog.data?.find(({ id }) => id === categoryPage.id)?.name,
     (loadedName) => showNameAsPageTitle(loadedName),
   )
-  return level
+  return categoryPage
 }
