@@ -114,6 +114,7 @@ interface Tap {
   hasAgreedToPayAgain?: boolean
   hasSeenDialog?: boolean
   startedAt: number
+  page: unknown
 }
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
@@ -368,8 +369,12 @@ async function simulate(seed: number): Promise<string[]> {
 
   uni.showModal = (({ title, success, complete }: UniApp.ShowModalOptions) => {
     const paidOrOpened = [...openedPayables, ...charges.map(({ payable }) => payable)]
-    const askedTaps = taps.filter((tap) => paidOrOpened.some(({ product }) => product === tap.product))
-    if (!askedTaps.length) violations.push(`dialog without an earlier payment: ${title}`)
+    const askedTaps = taps.filter(
+      (tap) =>
+        tap.page === getCurrentPages().at(-1) && paidOrOpened.some(({ product }) => product === tap.product),
+    )
+    if (!askedTaps.length)
+      violations.push(`dialog without an earlier payment, or after the user has left the page: ${title}`)
     for (const tap of askedTaps) tap.hasSeenDialog = true
     const close = ignoreAfterRestart(() => {
       const isConfirmed = happens(0.5)
@@ -442,7 +447,8 @@ async function simulate(seed: number): Promise<string[]> {
         : undefined
     if (payable && kindsWithoutOrder.includes(product.kind)) payable.amount = product.price
     const flow = createFlow(product, payable)
-    const tap = { product, displayedPrice: flow.displayedPrice as number, startedAt: now() }
+    const displayedPrice = flow.displayedPrice as number
+    const tap = { product, displayedPrice, startedAt: now(), page: getCurrentPages().at(-1) }
     taps.push(tap)
     await getCurrentApp().pay(flow, payable?.id ?? product.id)
     taps = taps.filter((other) => other !== tap)
@@ -487,14 +493,18 @@ async function simulate(seed: number): Promise<string[]> {
     taps = []
   }
 
+  function openOtherPage() {
+    const page = {}
+    vi.stubGlobal('getCurrentPages', () => [page])
+  }
+
   const userIds = [seed * 2, seed * 2 + 1]
   async function useApp() {
     for (let step = 0; step < 8; step++) {
       await pause(randomDelay(3 * MINUTE))
       while (isPaymentAppOpen) await pause(1000)
       // the user opens another page, even if a payment is still in progress
-      const page = {}
-      vi.stubGlobal('getCurrentPages', () => [page])
+      openOtherPage()
       if (happens(0.1)) {
         getCurrentApp().session.clear()
         await pause(randomDelay(MINUTE))
@@ -509,6 +519,7 @@ async function simulate(seed: number): Promise<string[]> {
       const payment = tapPay(product)
       if (happens(0.1)) schedule(() => changePrice(product), randomDelay(10_000))
       if (happens(0.2)) schedule(payOnOtherPhone, randomDelay(MINUTE))
+      if (happens(0.1)) schedule(() => isPaymentAppOpen || openOtherPage(), randomDelay(10_000))
       await Promise.race([payment, pause(MINUTE)])
     }
   }

@@ -26,6 +26,7 @@ import {
   askServer,
   checkOutcome,
   confirmPayAgain,
+  fetchPaymentStatus,
   showEarlierPaymentAlert,
   showsPayment,
   showUnconfirmedAlert,
@@ -200,15 +201,21 @@ interface PayableOrder {
 
 /** Reuses the order of an earlier tap if its price is still displayed. Otherwise, places a new one. */
 async function findOrPlaceOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | Ending> {
-  const { flow, purchase, purchaseKey } = tap
+  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+  const { onOrderFailed = showApiError } = flow
   if (!flow.placeOrder) return { id: purchase as PayableId }
   const displayedPrice = roundToCents(flow.displayedPrice)
   const earlierOrders = findUnsettledOrders(purchaseKey)
   const reusableOrder = earlierOrders.find(({ reusablePrice }) => reusablePrice === displayedPrice)
-  // the money for an order at a former price may have arrived since
-  for (const { id, openedAt } of earlierOrders)
-    if (id !== reusableOrder?.id && openedAt && (await askServer(flow.kind, id)))
-      return settleEarlierOrder(tap, id) ?? findOrPlaceOrder(tap)
+  try {
+    // the money for a closed order, or for one at a former price, may have arrived since
+    for (const { id, openedAt } of earlierOrders)
+      if (id !== reusableOrder?.id && openedAt && (await fetchPaymentStatus(flow.kind, id)))
+        return settleEarlierOrder(tap, id) ?? findOrPlaceOrder(tap)
+  } catch (error) {
+    return () =>
+      isStillOnPage() ? onOrderFailed(toReply(error as ReturnType<typeof toApiError>)) : undefined
+  }
   return reusableOrder ? { id: reusableOrder.id, isReused: true } : placeOrder(tap)
 }
 
@@ -251,11 +258,14 @@ function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) 
 }
 
 /** Ends the attempt because the payment for an earlier order of the same purchase has arrived. */
-function finishWithEarlierOrder<Purchase>({ flow }: Tap<Purchase>, id: PayableId): Ending {
-  saveAttempt(flow.kind, id, { outcome: 'paid' })
+function finishWithEarlierOrder<Purchase>({ flow, isStillOnPage }: Tap<Purchase>, id: PayableId): Ending {
   return async () => {
-    // otherwise, the user would believe that this tap has paid for another one
+    // the next tap will find the payment again
+    if (!isStillOnPage()) return
+    // without this message, the user would believe that this tap has paid for another one
     await showEarlierPaymentAlert()
+    // not saved before, because the app may be closed while the message is displayed
+    saveAttempt(flow.kind, id, { outcome: 'paid' })
     return flow.onPaid(id, true)
   }
 }
