@@ -4,10 +4,10 @@ import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/f
 import { orderKind } from '@/domain/order/orderPayment'
 import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
-import { apiPath, apiTable } from '@/utils/apiTable'
+import { checkInviteeOffer } from '@/domain/referral/inviteePrice'
+import { apiTable } from '@/utils/apiTable'
 import { add } from '@/utils/money'
 import { isDefinitiveReply, request, toApiError, type ApiReply } from '@/utils/request'
-import { requestUntilAnswered } from '@/utils/requestUntilAnswered'
 import { toCouponQuery, toCouponIds, hasSameTerms, type CouponChoice } from './couponChoice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
@@ -67,23 +67,9 @@ const submitOrder = addOnce({
   isRejectionFinal: true,
 })
 
-/** Whether the user was invited and therefore pays reduced prices; `undefined` if the server didn't answer. */
-export async function checkInvitee(): Promise<boolean | undefined> {
-  const reply = await requestUntilAnswered(apiTable.UserIndex)
-  return reply && reply.errno === 0 && Boolean(reply.data.couponUser)
-}
-
 /** Whether all products of the order are discounted for invited users. */
 export const hasInviteeOffer = async (groups: readonly OrderGroup[] = []) =>
   Boolean(await checkInviteeOffer(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId)))
-
-/** Whether all these products are discounted for invited users; `undefined` if the server didn't answer. */
-async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean | undefined> {
-  const replies = await Promise.all(goodsIds.map((id) => requestUntilAnswered(apiPath('usableGoods', id))))
-  if (replies.includes(undefined)) return undefined
-  // the endpoint returns true for products that are excluded from the discount
-  return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
-}
 
 /** Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. */
 export async function fetchCheckoutPrice(
@@ -93,12 +79,6 @@ export async function fetchCheckoutPrice(
   // the cart, a price or the address may have changed since the page was loaded
   const { errno, data } = await requestPrices(options)
   return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
-}
-
-/** Whether the user gets the reduced price for invited users; `undefined` if the server didn't answer. */
-export async function checkInviteePrice(goodsId: number): Promise<boolean | undefined> {
-  const isReduced = checkInviteeOffer([goodsId])
-  return (await checkInvitee()) && isReduced
 }
 
 /**

@@ -3,8 +3,9 @@ import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
+import { checkInvitee } from '@/domain/referral/inviteePrice'
 import { dataOrThrow } from '@/utils/request'
-import { checkInvitee, requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
+import { requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
 import {
   hasDeclinedCoupons,
   emptyPrices,
