@@ -44,14 +44,15 @@ async function loadApp() {
   const { preloadOrders } = await import('@/domain/order/fetchOrders')
   const { orderKind: order } = await import('@/domain/order/orderPayment')
   const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
-  const { seriesKind: series, copyKind: copy, giftKind: gift } = await import('@/domain/series/payments')
+  const { seriesKind: series, giftKind: gift } = await import('@/domain/series/payments')
   const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
   const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
   const { roomKind: room } = await import('@/domain/museum/roomPurchase')
   const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
   const { lotDepositKind: lotDeposit, auctionDepositKind: auctionDeposit } =
     await import('@/domain/lot/depositKinds')
-  const digitalKinds = { series, copy, gift, card, wonCard, room }
+  // the platform sells any number of copies of a series, but a collector sells each copy only once
+  const digitalKinds = { series, copy: series, gift, card, wonCard, room }
   const kinds = { order, coupon, ...digitalKinds, appraisal, lotDeposit, auctionDeposit, cardDeposit }
   return { pay, request, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
 }
