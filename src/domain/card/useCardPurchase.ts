@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { checkInviteePrice } from '@/domain/checkout/placeOrder'
+import { checkInviteePrice } from '@/domain/referral/inviteePrice'
 import { localized } from '@/app/language'
 import { createOrderKind } from '@/domain/payment/kinds'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'

@@ -4,7 +4,8 @@ import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/f
 import { orderKind } from '@/domain/order/orderPayment'
 import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
-import { apiPath, apiTable } from '@/utils/apiTable'
+import { checkInvitee, checkInviteeOffer } from '@/domain/referral/inviteePrice'
+import { apiTable } from '@/utils/apiTable'
 import { add } from '@/utils/money'
 import {
   isDefinitiveReply,
@@ -76,12 +77,6 @@ const submitOrder = addOnce({
   isRejectionFinal: true,
 })
 
-/** Whether the user was invited and therefore pays reduced prices; `undefined` if the server didn't answer. */
-export async function checkInvitee(): Promise<boolean | undefined> {
-  const reply = await request(apiTable.UserIndex).catch(() => undefined)
-  return reply && reply.errno === 0 && Boolean(reply.data.couponUser)
-}
-
 /** Error code if a user who was not invited requests the price for invited users. A busy server sends it, too. */
 const NOT_INVITED = 502
 
@@ -97,24 +92,9 @@ export async function checkInviteeOrder(options: CheckoutOptions): Promise<boole
   return checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
 }
 
-/** Whether all these products are discounted for invited users; `undefined` if the server didn't answer. */
-async function checkInviteeOffer(goodsIds: readonly number[]): Promise<boolean | undefined> {
-  const replies = await Promise.all(
-    goodsIds.map((id) => request(apiPath('usableGoods', id)).catch(() => undefined)),
-  )
-  if (replies.includes(undefined)) return undefined
-  // the endpoint returns true for products that are excluded from the discount
-  return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
-}
-
 /**
-<<<<<<< HEAD
- * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen. Rejects if
- * the server is busy.
-=======
  * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen, or if the
- * server rejects the request.
->>>>>>> words
+ * server has rejected it. Rejects if the server is busy.
  */
 export async function fetchCheckoutPrice(
   options: CheckoutOptions,
@@ -127,12 +107,6 @@ export async function fetchCheckoutPrice(
   const { errno } = reply
   if (errno === AMOUNT_TOO_HIGH || isDefinitiveReply(reply)) return undefined
   throw { ...toApiError(reply), errno: errno === NOT_SIGNED_IN ? errno : NOT_SENT }
-}
-
-/** Whether the user gets the reduced price for invited users; `undefined` if the server didn't answer. */
-export async function checkInviteePrice(goodsId: number): Promise<boolean | undefined> {
-  const isReduced = checkInviteeOffer([goodsId])
-  return (await checkInvitee()) && isReduced
 }
 
 /**

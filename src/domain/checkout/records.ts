@@ -50,7 +50,5 @@ declare module '@/utils/apiTable' {
   interface Replies {
     CartCheckout: CheckoutReply
     OrderSubmit: PlacedOrder
-    /** Despite the name: true if the product is excluded from the discount for invited users. */
-    usableGoods: boolean
   }
 }

@@ -3,9 +3,10 @@ import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
+import { checkInvitee } from '@/domain/referral/inviteePrice'
 import { pollUntil } from '@/utils/poll'
 import { dataOrThrow } from '@/utils/request'
-import { checkInvitee, checkInviteeOrder, requestPrices, type CheckoutOptions } from './placeOrder'
+import { checkInviteeOrder, requestPrices, type CheckoutOptions } from './placeOrder'
 import {
   hasDeclinedCoupons,
   emptyPrices,

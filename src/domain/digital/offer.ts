@@ -1,4 +1,4 @@
-import { checkInviteePrice } from '@/domain/checkout/placeOrder'
+import { checkInviteePrice } from '@/domain/referral/inviteePrice'
 import type { ProductDetails } from '@/domain/product/detail/details'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'

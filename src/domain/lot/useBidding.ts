@@ -6,6 +6,7 @@ import { openPage } from '@/app/openPage'
 import { awaitOutcome } from '@/app/sendOnce'
 import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
+import { paidDeposits } from '@/domain/payment/paidDeposits'
 import {
   resetTapThrottle,
   acceptTap,
@@ -28,7 +29,6 @@ import { isBidBy, getLoweredBidAmount, getLotPhase, getRaisedBidAmount, applyAcc
 import type { ProductDetails } from '../product/detail/details'
 import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
-import { paidDeposits } from './paidDeposits'
 import type { LotFeed } from './useLotFeed'
 
 /** Error codes (`errno`) with which the server rejects a bid. */

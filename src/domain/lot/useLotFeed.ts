@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { useClock } from '@/app/clock'
+import { paidDeposits } from '@/domain/payment/paidDeposits'
 import { apiTable } from '@/utils/apiTable'
 import { request, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -20,7 +21,6 @@ import {
   isResultKnown,
   type LotState,
 } from './lotState'
-import { paidDeposits } from './paidDeposits'
 import { useLotRoom } from './useLotRoom'
 
 /** Types of socket messages that the lot page stores on the phone without displaying them. */

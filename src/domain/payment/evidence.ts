@@ -2,6 +2,7 @@
 import { localized } from '@/app/language'
 import { showAlert, showConfirm } from '@/utils/feedback'
 import { wait } from '@/utils/poll'
+import { isDefinitiveReply, toApiError } from '@/utils/request'
 import { withTimeout } from '@/utils/timeouts'
 import { NOTHING_LEFT_TO_PAY, type PayableId, type PaymentKind, type PrepayReply } from './kinds'
 
@@ -11,14 +12,20 @@ export const showsPayment = (
   { paidErrno = NOTHING_LEFT_TO_PAY }: PaymentKind,
 ) => reply?.errno === paidErrno
 
-/** Whether the server has received the payment; `undefined` if the reply is missing or doesn't show this. */
-export function askServer(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
-  const requestAgain = async () => {
-    const reply = await kind.requestPrepay(id)
-    return reply.errno === 0 ? false : showsPayment(reply, kind) || undefined
-  }
-  return withTimeout(kind.isPaid?.(id) ?? requestAgain()).catch(() => undefined)
+/**
+ * Whether the server has received the payment; `undefined` if its reply doesn't show this. Rejects if the server is busy
+ * or doesn't reply.
+ */
+export async function fetchPaymentStatus(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
+  if (kind.isPaid) return kind.isPaid(id)
+  const reply = await kind.requestPrepay(id)
+  if (!isDefinitiveReply(reply)) throw toApiError(reply)
+  return reply.errno === 0 ? false : showsPayment(reply, kind) || undefined
 }
+
+/** Like `fetchPaymentStatus`, but also `undefined` if there is no reply in time. */
+export const askServer = (kind: PaymentKind, id: PayableId) =>
+  withTimeout(fetchPaymentStatus(kind, id)).catch(() => undefined)
 
 /**
  * Checks the outcome after the payment app has reported no success. Asks the server twice, because users can close the

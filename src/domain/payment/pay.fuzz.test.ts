@@ -44,14 +44,15 @@ async function loadApp() {
   const { preloadOrders } = await import('@/domain/order/fetchOrders')
   const { orderKind: order } = await import('@/domain/order/orderPayment')
   const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
-  const { seriesKind: series, copyKind: copy, giftKind: gift } = await import('@/domain/series/payments')
+  const { seriesKind: series, giftKind: gift } = await import('@/domain/series/payments')
   const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
   const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
   const { roomKind: room } = await import('@/domain/museum/roomPurchase')
   const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
   const { lotDepositKind: lotDeposit, auctionDepositKind: auctionDeposit } =
     await import('@/domain/lot/depositKinds')
-  const digitalKinds = { series, copy, gift, card, wonCard, room }
+  // the platform sells any number of copies of a series, but a collector sells each copy only once
+  const digitalKinds = { series, copy: series, gift, card, wonCard, room }
   const kinds = { order, coupon, ...digitalKinds, appraisal, lotDeposit, auctionDeposit, cardDeposit }
   return { pay, request, requestOnce, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
 }
@@ -114,6 +115,7 @@ interface Tap {
   hasAgreedToPayAgain?: boolean
   hasSeenDialog?: boolean
   startedAt: number
+  page: unknown
 }
 
 /** Wraps a callback so that it does nothing after the app has been restarted. */
@@ -368,8 +370,12 @@ async function simulate(seed: number): Promise<string[]> {
 
   uni.showModal = (({ title, success, complete }: UniApp.ShowModalOptions) => {
     const paidOrOpened = [...openedPayables, ...charges.map(({ payable }) => payable)]
-    const askedTaps = taps.filter((tap) => paidOrOpened.some(({ product }) => product === tap.product))
-    if (!askedTaps.length) violations.push(`dialog without an earlier payment: ${title}`)
+    const askedTaps = taps.filter(
+      (tap) =>
+        tap.page === getCurrentPages().at(-1) && paidOrOpened.some(({ product }) => product === tap.product),
+    )
+    if (!askedTaps.length)
+      violations.push(`dialog without an earlier payment, or after the user has left the page: ${title}`)
     for (const tap of askedTaps) tap.hasSeenDialog = true
     const close = ignoreAfterRestart(() => {
       const isConfirmed = happens(0.5)
@@ -442,7 +448,8 @@ async function simulate(seed: number): Promise<string[]> {
         : undefined
     if (payable && kindsWithoutOrder.includes(product.kind)) payable.amount = product.price
     const flow = createFlow(product, payable)
-    const tap = { product, displayedPrice: flow.displayedPrice as number, startedAt: now() }
+    const displayedPrice = flow.displayedPrice as number
+    const tap = { product, displayedPrice, startedAt: now(), page: getCurrentPages().at(-1) }
     taps.push(tap)
     await getCurrentApp().pay(flow, payable?.id ?? product.id)
     taps = taps.filter((other) => other !== tap)
@@ -487,14 +494,18 @@ async function simulate(seed: number): Promise<string[]> {
     taps = []
   }
 
+  function openOtherPage() {
+    const page = {}
+    vi.stubGlobal('getCurrentPages', () => [page])
+  }
+
   const userIds = [seed * 2, seed * 2 + 1]
   async function useApp() {
     for (let step = 0; step < 8; step++) {
       await pause(randomDelay(3 * MINUTE))
       while (isPaymentAppOpen) await pause(1000)
       // the user opens another page, even if a payment is still in progress
-      const page = {}
-      vi.stubGlobal('getCurrentPages', () => [page])
+      openOtherPage()
       if (happens(0.1)) {
         getCurrentApp().session.clear()
         await pause(randomDelay(MINUTE))
@@ -509,6 +520,7 @@ async function simulate(seed: number): Promise<string[]> {
       const payment = tapPay(product)
       if (happens(0.1)) schedule(() => changePrice(product), randomDelay(10_000))
       if (happens(0.2)) schedule(payOnOtherPhone, randomDelay(MINUTE))
+      if (happens(0.1)) schedule(() => isPaymentAppOpen || openOtherPage(), randomDelay(10_000))
       await Promise.race([payment, pause(MINUTE)])
     }
   }

@@ -411,6 +411,13 @@ describe('creating an order before the payment', () => {
       expect(outcomes).toEqual(['31 failed', '32 paid'])
     })
 
+    test('places no new order while the server does not say whether the earlier one is paid', async () => {
+      isPaid.mockRejectedValueOnce('timeout')
+      await payNewPrice()
+      expect(outcomes).toEqual(['31 failed', 'no reply'])
+      expect(placeOrder).toHaveBeenCalledOnce()
+    })
+
     test('places no new order if the money for the earlier order has arrived', async () => {
       answerQuestions(true)
       isPaid.mockResolvedValueOnce(true)
@@ -475,6 +482,19 @@ describe('leaving the page during a payment', () => {
     await run({ ...flow, placeOrder }, 5)
     expect(outcomes).toEqual(['7 abandoned'])
     expect(requestPayment).not.toHaveBeenCalled()
+  })
+
+  test('tells the user of an earlier payment only at the next tap', async () => {
+    const showModal = answerQuestions(true)
+    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    await run({ ...flow, placeOrder }, 5)
+    const paidReply = { errno: NOTHING_LEFT_TO_PAY, data: prepayData }
+    requestPrepay.mockImplementationOnce(() => leaveDuring(paidReply)).mockResolvedValueOnce(paidReply)
+    await run({ ...flow, placeOrder }, 5)
+    expect(showModal).not.toHaveBeenCalled()
+    await run({ ...flow, placeOrder }, 5)
+    expect(showModal).toHaveBeenCalledOnce()
+    expect(outcomes).toEqual(['7 failed', '7 settled'])
   })
 
   test('does not show an order as unpaid that was paid on another page in the meantime', async () => {

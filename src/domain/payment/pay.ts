@@ -26,6 +26,7 @@ import {
   askServer,
   checkOutcome,
   confirmPayAgain,
+  fetchPaymentStatus,
   showEarlierPaymentAlert,
   showsPayment,
   showUnconfirmedAlert,
@@ -130,14 +131,16 @@ function toReply(error?: ReturnType<typeof toApiError>): OrderReply | undefined 
   return error?.errno ? { errno: error.errno, errmsg: error.reason, data: 0 } : undefined
 }
 
-/**
- * Compares the current price with the expected one. Returns undefined if they are equal. Otherwise, `reply` explains
- * the problem, and is missing if the request got no reply.
- */
+/** `reply` explains the problem, and is missing if the price could not be loaded. */
+interface PriceProblem {
+  reply?: OrderReply
+}
+
+/** Compares the current price with the expected one. Returns undefined if they are equal. */
 async function findPriceProblem(
   expectedPrice: Amount,
   currentPrice: Promise<Amount>,
-): Promise<{ reply?: OrderReply } | undefined> {
+): Promise<PriceProblem | undefined> {
   try {
     const price = await currentPrice
     return price !== undefined && roundToCents(price) === roundToCents(expectedPrice)
@@ -160,50 +163,67 @@ interface Tap<Purchase> {
 /** Reports the outcome to the page if the payment ends before the payment app opens. */
 type Ending = () => Navigation | Promise<Navigation>
 
-/** Ends the attempt because the payment for an earlier order of the same purchase has arrived. */
-function finishWithEarlierOrder<Purchase>({ flow }: Tap<Purchase>, id: PayableId): Ending {
-  saveAttempt(flow.kind, id, { outcome: 'paid' })
-  return async () => {
-    // otherwise, the user would believe that this tap has paid for another one
-    await showEarlierPaymentAlert()
-    return flow.onPaid(id, true)
+interface PreparedPayment {
+  id: PayableId
+  prepay: PrepayReply
+}
+
+/** Runs the steps before the payment app opens. Each of them can end the attempt. */
+async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPayment | Ending> {
+  const { flow, isStillOnPage } = tap
+  const order = await findOrPlaceOrder(tap)
+  if (typeof order === 'function') return order
+  const { id, isReused } = order
+  // if another page has opened the payment app for this order, that page reports the outcome
+  const abandon = () => (findAttempt(flow.kind, id)?.openedAt ? undefined : flow.onAbandoned?.(id))
+  if (!isStillOnPage()) return abandon
+
+  const replies = await requestPrepay(tap, order)
+  if (replies.isPaid && isReused) return settleEarlierOrder(tap, id) ?? preparePayment(tap)
+  if (replies.isPaid) {
+    saveAttempt(flow.kind, id, { outcome: 'paid' })
+    return () => flow.onPaid(id, true)
   }
+  if (isReused && !replies.isAccepted && isDefinitiveReply(replies.prepay)) {
+    // the order was closed, so a new one is placed
+    discardOrder(tap, id)
+    return preparePayment(tap)
+  }
+  return isStillOnPage() ? checkPrepay(tap, id, replies) : abandon
 }
 
-/** Continues after the server has confirmed the payment for an earlier order of the same purchase. */
-function settleEarlierOrder<Purchase>(tap: Tap<Purchase>, id: PayableId) {
-  const { kind } = tap.flow
-  if (findAttempt(kind, id)?.outcome !== 'reported') return finishWithEarlierOrder(tap, id)
-  // the user already knows of that payment, and wants to buy the same thing once more
-  saveAttempt(kind, id, { outcome: 'paid' })
-  return preparePayment(tap)
-}
-
-/**
- * Order requests without a reply, by session, purchase key and displayed price. If the user taps again, no other request
- * is sent. After a sign-out, the earlier requests never settle, so a new session must not wait for them.
- */
-const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
-
-function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
-  const send = () => flow.placeOrder!(purchase).catch(toReply)
-  if (flow.fetchAmountDue) return send()
-  const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
-  const order = pendingOrders.get(key) ?? send()
-  pendingOrders.set(key, order)
-  return order.finally(() => pendingOrders.delete(key))
-}
-
-interface PlacedOrder {
+interface PayableOrder {
   id: PayableId
   agreedPrice?: Amount
+  /** Whether an earlier tap has placed the order. */
+  isReused?: boolean
+}
+
+/** Reuses the order of an earlier tap if its price is still displayed. Otherwise, places a new one. */
+async function findOrPlaceOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | Ending> {
+  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+  const { onOrderFailed = showApiError } = flow
+  if (!flow.placeOrder) return { id: purchase as PayableId }
+  const displayedPrice = roundToCents(flow.displayedPrice)
+  const earlierOrders = findUnsettledOrders(purchaseKey)
+  const reusableOrder = earlierOrders.find(({ reusablePrice }) => reusablePrice === displayedPrice)
+  try {
+    // the money for a closed order, or for one at a former price, may have arrived since
+    for (const { id, openedAt } of earlierOrders)
+      if (id !== reusableOrder?.id && openedAt && (await fetchPaymentStatus(flow.kind, id)))
+        return settleEarlierOrder(tap, id) ?? findOrPlaceOrder(tap)
+  } catch (error) {
+    return () =>
+      isStillOnPage() ? onOrderFailed(toReply(error as ReturnType<typeof toApiError>)) : undefined
+  }
+  return reusableOrder ? { id: reusableOrder.id, isReused: true } : placeOrder(tap)
 }
 
 /**
  * Places the order only if the current price equals the displayed price, because the server charges the current price
  * without asking.
  */
-async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PlacedOrder | Ending> {
+async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | Ending> {
   const { flow, purchase, purchaseKey, isStillOnPage } = tap
   const { kind, displayedPrice, fetchPrice, onPaid, onOrderFailed = showApiError } = flow
   const priceProblem = await findPriceProblem(displayedPrice, fetchPrice(purchase))
@@ -222,10 +242,79 @@ async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PlacedOrder | E
   return { id, agreedPrice }
 }
 
+/**
+ * Order requests without a reply, by session, purchase key and displayed price. If the user taps again, no other request
+ * is sent. After a sign-out, the earlier requests never settle, so a new session must not wait for them.
+ */
+const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
+
+function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
+  const send = () => flow.placeOrder!(purchase).catch(toReply)
+  if (flow.fetchAmountDue) return send()
+  const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
+  const order = pendingOrders.get(key) ?? send()
+  pendingOrders.set(key, order)
+  return order.finally(() => pendingOrders.delete(key))
+}
+
+/** Ends the attempt because the payment for an earlier order of the same purchase has arrived. */
+function finishWithEarlierOrder<Purchase>({ flow, isStillOnPage }: Tap<Purchase>, id: PayableId): Ending {
+  return async () => {
+    // the next tap will find the payment again
+    if (!isStillOnPage()) return
+    // without this message, the user would believe that this tap has paid for another one
+    await showEarlierPaymentAlert()
+    // not saved before, because the app may be closed while the message is displayed
+    saveAttempt(flow.kind, id, { outcome: 'paid' })
+    return flow.onPaid(id, true)
+  }
+}
+
+/**
+ * Called when the server has confirmed the payment for an earlier order of the same purchase. Returns undefined if the
+ * user already knows of that payment, and therefore wants to buy the same thing once more.
+ */
+function settleEarlierOrder<Purchase>(tap: Tap<Purchase>, id: PayableId): Ending | undefined {
+  const { kind } = tap.flow
+  if (findAttempt(kind, id)?.outcome !== 'reported') return finishWithEarlierOrder(tap, id)
+  saveAttempt(kind, id, { outcome: 'paid' })
+  return undefined
+}
+
+interface PrepayResult {
+  /** Missing if the server was unreachable. */
+  prepay?: PrepayReply
+  isAccepted: boolean
+  /** Whether nothing is left to pay; `undefined` if the server didn't tell. */
+  isPaid?: boolean
+  amountProblem?: PriceProblem
+}
+
+/** Requests the prepay data, and compares the amount due with the price that the user has accepted. */
+async function requestPrepay<Purchase>(tap: Tap<Purchase>, order: PayableOrder): Promise<PrepayResult> {
+  const { kind, method, extraParams } = tap.flow
+  const { id } = order
+  const prepayRequest = kind.requestPrepay(id, { payPlatform: method, ...extraParams }).catch(() => undefined)
+  // without an order, the amount is only fixed by the prepay request, so the price must be compared afterwards
+  if (kind.hasNoOrder) await prepayRequest
+  const [prepay, amountProblem, hasPaidBefore] = await Promise.all([
+    prepayRequest,
+    findAmountProblem(tap, order),
+    // without an order, only another request shows whether the user has already paid, perhaps on another device
+    kind.hasNoOrder && kind.isPaid ? askServer(kind, id) : false,
+  ])
+  return {
+    prepay,
+    isAccepted: prepay?.errno === 0 || Boolean(method && prepay?.success),
+    isPaid: showsPayment(prepay, kind) || (isDefinitiveReply(prepay) && hasPaidBefore),
+    amountProblem,
+  }
+}
+
 /** Compares the amount that the user will be charged with the price that the user has accepted. */
 function findAmountProblem<Purchase>(
   { flow, purchase }: Tap<Purchase>,
-  { id, agreedPrice = flow.displayedPrice }: PlacedOrder,
+  { id, agreedPrice = flow.displayedPrice }: PayableOrder,
 ) {
   if (flow.fetchAmountDue) return findPriceProblem(agreedPrice, flow.fetchAmountDue(id))
   const price = flow.fetchPrice(purchase)
@@ -238,65 +327,29 @@ function findAmountProblem<Purchase>(
   return findPriceProblem(agreedPrice, priceOfOrder)
 }
 
-interface PreparedPayment {
-  id: PayableId
-  prepay: PrepayReply
-}
-
-/** Finds or places the order, and requests the prepay data. */
-async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPayment | Ending> {
-  const { flow, purchase, purchaseKey, isStillOnPage } = tap
-  const { kind, displayedPrice, method, extraParams, onOrderFailed = showApiError } = flow
-  const { onPrepayFailed = (_, reply) => showApiError(reply) } = flow
-  const earlierOrders = flow.placeOrder ? findUnsettledOrders(purchaseKey) : []
-  const reusedOrder = earlierOrders.find(
-    ({ reusablePrice }) => reusablePrice === roundToCents(displayedPrice),
-  )
-  // the money for an order at a former price may have arrived since
-  for (const { id, openedAt } of earlierOrders)
-    if (id !== reusedOrder?.id && openedAt && (await askServer(kind, id))) return settleEarlierOrder(tap, id)
-  const order = flow.placeOrder ? (reusedOrder ?? (await placeOrder(tap))) : { id: purchase as PayableId }
-  if (typeof order === 'function') return order
-  const { id } = order
-  // if another page has opened the payment app for this order, that page reports the outcome
-  const abandon = () => (findAttempt(kind, id)?.openedAt ? undefined : flow.onAbandoned?.(id))
-  if (!isStillOnPage()) return abandon
-
-  const prepayRequest = kind.requestPrepay(id, { payPlatform: method, ...extraParams }).catch(() => undefined)
-  // without an order, the amount is only fixed by the prepay request, so the price must be compared afterwards
-  if (kind.hasNoOrder) await prepayRequest
-  const [prepay, amountProblem, hasPaidBefore] = await Promise.all([
-    prepayRequest,
-    findAmountProblem(tap, order),
-    // without an order, only another request shows whether the user has already paid, perhaps on another device
-    kind.hasNoOrder && kind.isPaid ? askServer(kind, id) : false,
-  ])
-
-  const isAccepted = prepay && (prepay.errno === 0 || (method && prepay.success))
-  const isPaid = showsPayment(prepay, kind) || (isDefinitiveReply(prepay) && hasPaidBefore)
-  if (isPaid && reusedOrder) return settleEarlierOrder(tap, id)
-  if (isPaid) {
-    saveAttempt(kind, id, { outcome: 'paid' })
-    return () => flow.onPaid(id, true)
-  }
-  if (reusedOrder && !isAccepted && isDefinitiveReply(prepay)) {
-    // the order was closed, so a new one is placed
-    saveAttempt(kind, id, { reusablePrice: undefined })
-    return preparePayment(tap)
-  }
-  if (!isStillOnPage()) return abandon
-  if (!isAccepted) return () => onPrepayFailed(id, prepay)
+/** Lets the payment app open only if the server has accepted the payment, and the user is charged the right amount. */
+function checkPrepay<Purchase>(
+  tap: Tap<Purchase>,
+  id: PayableId,
+  { prepay, isAccepted, isPaid, amountProblem }: PrepayResult,
+): PreparedPayment | Ending {
+  const { flow } = tap
+  const { onOrderFailed = showApiError, onPrepayFailed = (_, reply) => showApiError(reply) } = flow
+  if (!prepay || !isAccepted) return () => onPrepayFailed(id, prepay)
   if (isPaid === undefined) return () => onPrepayFailed(id)
   if (amountProblem?.reply?.errno === OFFER_CHANGED && flow.placeOrder && !flow.fetchAmountDue) {
-    // the price has changed while the order was placed, so the next tap must not reuse the order
-    saveAttempt(kind, id, { reusablePrice: undefined })
+    // the price has changed while the order was placed
+    discardOrder(tap, id)
     return () => onOrderFailed(amountProblem.reply)
   }
   if (amountProblem) return () => onPrepayFailed(id, amountProblem.reply)
-  return (method === 'ali' ? prepay.body : prepay.data)
-    ? { id, prepay }
-    : () => onPrepayFailed(id, INVALID_REPLY)
+  const hasPaymentData = flow.method === 'ali' ? prepay.body : prepay.data
+  return hasPaymentData ? { id, prepay } : () => onPrepayFailed(id, INVALID_REPLY)
 }
+
+/** Makes the next tap place a new order instead of reusing this one. */
+const discardOrder = <Purchase>({ flow }: Tap<Purchase>, id: PayableId) =>
+  saveAttempt(flow.kind, id, { reusablePrice: undefined })
 
 async function withLoading<Value>(text: string | undefined, task: Promise<Value>): Promise<Value> {
   if (!text) return task

@@ -125,5 +125,7 @@ declare module '@/utils/apiTable' {
     noLogPullNewDetail: InviteActivity | null
     /** URL of the inviter's QR code for an activity. */
     pullNewCode: string | null
+    /** Despite the name: true if the product is excluded from the discount for invited users. */
+    usableGoods: boolean
   }
 }

@@ -1,6 +1,6 @@
-import { CONFIRMATION_TIMEOUT_MS } from '@/domain/payment/attempts'
 import { dailyCache } from '@/utils/dailyCache'
 import { session } from '@/utils/session'
+import { CONFIRMATION_TIMEOUT_MS } from './attempts'
 
 /** A lot id, or the id of an auction with the prefix `scene`, or of a card auction with the prefix `card`. */
 type DepositKey = number | `scene ${string}` | `card ${number}`
