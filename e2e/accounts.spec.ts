@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { expectPath, fill, PASSWORD, signInByPassword, toast } from './steps'
+import { expectPath, fill, PASSWORD, signInByPassword, tinyPhoto, toast } from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const settingsPage = `${accountFolder}/user/user`
@@ -232,14 +232,7 @@ test('shows the other account details when the bank card fails to load', async (
   await expect(app.screen()).toContainText('绑定银行卡')
 })
 
-const avatarPhoto = {
-  name: 'me.PNG',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-}
+const avatarPhoto = { name: 'me.PNG', mimeType: 'image/png', buffer: tinyPhoto }
 
 async function pickAvatar(app: App, file: typeof avatarPhoto) {
   await tap(app, '头像')
@@ -260,6 +253,8 @@ test('shows a new avatar or gender only after the server has accepted it', async
     await pickAvatar(app, avatarPhoto)
     await confirmDialog(app, '上传失败')
   }
+  await pickAvatar(app, { ...avatarPhoto, buffer: avatarPhoto.buffer.subarray(0, 50) })
+  await confirmDialog(app, '上传失败')
   await sandbox.control('injectFault', { endpoint: 'user/update', errno: 700, errmsg: '头像未通过审核' })
   await pickAvatar(app, avatarPhoto)
   await expect(app.page.locator('uni-toast')).toContainText('头像未通过审核')
