@@ -35,7 +35,7 @@ const orderDefinitions: OrderDefinition[] = [
   { lines: [[9021]], ageMs: 14 * MINUTE },
   { lines: [[10048]], ageMs: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
   { lines: [[10093, 2, 1]], ageMs: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
-  { lines: [[10016]], ageMs: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
+  { lines: [[10073]], ageMs: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
   {
     lines: [[10155]],
     ageMs: 31 * HOUR,
@@ -43,7 +43,7 @@ const orderDefinitions: OrderDefinition[] = [
     takeMethod: DeliveryMethod.mail,
     deposit: 656_000,
   },
-  { lines: [[10002]], ageMs: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
+  { lines: [[10056]], ageMs: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
   { lines: [[10060]], ageMs: 3 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.collect },
   { lines: [[10097, 1, 1], [10150]], ageMs: 9 * DAY, status: OrderStatus.received },
   { lines: [[10009]], ageMs: 12 * DAY, status: OrderStatus.received },
@@ -93,7 +93,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
       },
     },
     {
-      lines: [[10148]],
+      lines: [[10095]],
       ageMs: 33 * DAY,
       status: shipped,
       refund: {

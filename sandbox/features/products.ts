@@ -186,7 +186,8 @@ function createProduct(artwork: Artwork, index: number, baseTime: number): Produ
   const id = specialIdsByMall[artwork.mall]?.[index] ?? artwork.id
   const saleType = chooseSaleType(artwork, index)
   const [from, until] = saleType === SaleType.fixed ? saleWindows[index % saleWindows.length] : [null, null]
-  const isSoldOut = saleType === SaleType.fixed && index % 9 === 4
+  const hasSaleStarted = !from || from < 0
+  const isSoldOut = saleType === SaleType.fixed && hasSaleStarted && index % 9 === 4
   // a product with the label "限时让价" (limited discount) needs a previous price
   const previousPrice = artwork.counterPrice ?? (until && Math.ceil(artwork.price / 8) * 10)
   // one yuan equals ten points
