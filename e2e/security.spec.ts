@@ -55,7 +55,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       test.setTimeout(180_000)
       await app.signIn()
       await app.open('/pages/center/center')
-      await expect(app.screen()).toContainText('听松客')
+      await expect(app.screen()).toContainText('山中听松客')
       const affectedPages: string[] = []
       for (const path of paths)
         if (await app.page.evaluate(isAffectedByParams, [path, maliciousParams] as const))
@@ -256,10 +256,10 @@ test("deletes the previous user's data after an invitation link has signed them 
   const readStorage = () => app.page.evaluate(() => JSON.stringify({ ...localStorage }))
   await expect.poll(readStorage).toContain('userIndex')
   await app.open('/pages/first/first?scene=12-4')
-  await expect.poll(readStorage).not.toContain('听松客')
+  await expect.poll(readStorage).not.toContain('山中听松客')
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, SONG)
-  await expect.poll(readStorage).toContain('青瓦居')
+  await expect.poll(readStorage).toContain('江南青瓦居')
   expect(await readStorage()).not.toContain('userIndex')
 })
 
