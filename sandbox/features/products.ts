@@ -381,6 +381,11 @@ export const isSold = ({ lot, variants }: Product) =>
 export const getCurrentPrice = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 
+/**
+ * Amount in fen that a product costs in addition to the points. Only products for more than 10,000 points have one.
+ */
+export const getPointsSurcharge = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
+
 export const getArtUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
 
 const formatTimeOrNull = (time: number | null | undefined) => (time ? formatServerTime(time) : null)
