@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { expectPath, fill, PASSWORD, signInByPassword, toast } from './steps'
+import { expectPath, fill, PASSWORD, signInByPassword, tinyPhoto, toast } from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const settingsPage = `${accountFolder}/user/user`
@@ -47,7 +47,7 @@ test(
     await fill(app, '请输入登录密码', PASSWORD)
     await app.page.keyboard.press('Enter')
     await expectPath(app, settingsPage)
-    await expect(app.screen()).toContainText('听松客')
+    await expect(app.screen()).toContainText('山中听松客')
     await expect(app.screen()).toContainText('已完善')
     await expect.poll(() => sandbox.control('listConnections')).toMatchObject([{ userId: 1 }])
   },
@@ -85,7 +85,9 @@ test('joins the live chat after signing in from a live room', async ({ app }) =>
   await app.open('/pages/auth/login/login?type=live&roomid=1')
   await signInByPassword(app)
   await expectPath(app, '/pages/first/first')
-  await expect.poll(() => sentMessages.find((text) => text.includes('updateMyProfile'))).toContain('听松客')
+  await expect
+    .poll(() => sentMessages.find((text) => text.includes('updateMyProfile')))
+    .toContain('山中听松客')
   expect(await app.page.evaluate(() => localStorage.getItem('imlogin'))).toContain('true')
 })
 
@@ -232,14 +234,7 @@ test('shows the other account details when the bank card fails to load', async (
   await expect(app.screen()).toContainText('绑定银行卡')
 })
 
-const avatarPhoto = {
-  name: 'me.PNG',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-}
+const avatarPhoto = { name: 'me.PNG', mimeType: 'image/png', buffer: tinyPhoto }
 
 async function pickAvatar(app: App, file: typeof avatarPhoto) {
   await tap(app, '头像')
@@ -260,6 +255,8 @@ test('shows a new avatar or gender only after the server has accepted it', async
     await pickAvatar(app, avatarPhoto)
     await confirmDialog(app, '上传失败')
   }
+  await pickAvatar(app, { ...avatarPhoto, buffer: avatarPhoto.buffer.subarray(0, 50) })
+  await confirmDialog(app, '文件已损坏')
   await sandbox.control('injectFault', { endpoint: 'user/update', errno: 700, errmsg: '头像未通过审核' })
   await pickAvatar(app, avatarPhoto)
   await expect(app.page.locator('uni-toast')).toContainText('头像未通过审核')
@@ -742,5 +739,5 @@ test("does not show the result of the previous user's request to the next user",
     await app.page.waitForTimeout(500)
   }
   expect(toastTexts.join()).not.toMatch(/继续等待|占用/)
-  await expect(app.screen()).toContainText('青瓦居')
+  await expect(app.screen()).toContainText('江南青瓦居')
 })

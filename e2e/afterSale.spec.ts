@@ -328,3 +328,28 @@ test('removes a product from the favorites after a long press', async ({ app, sa
   await expect(app.screen().locator('.card', { hasText: name })).toHaveCount(0)
   expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
 })
+
+test('lets the buyer review a product that is kept after a partial refund', async ({ app, sandbox }) => {
+  const order = await findOrder(sandbox, FAN_NAME)
+  const refundRequest = {
+    orderId: order.id,
+    refundType: 2,
+    takeDeliveryStatus: 0,
+    refundReason: '其他',
+    refundMoney: 20.5,
+    refundDetail: '扇骨有划痕',
+    picUrls: [],
+  }
+  await requestAs(sandbox, LIN, 'order/refund', refundRequest)
+  await sandbox.control('answerRefund', { orderId: order.id, status: 101 })
+  const { id } = await requestAs(sandbox, LIN, `order/refundDetail/${order.id}`)
+  await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '谢谢', picUrls: [] })
+  await sandbox.control('answerRefund', { orderId: order.id, status: 900 })
+  await app.signIn()
+  await app.open(`${accountFolder}/orderDetail/orderDetail?id=${order.id}`)
+  await expect(app.screen()).toContainText(/退款金额：\s*￥20\.5/)
+  await tap(app, '立即评价')
+  await fillTextarea(app, '有小瑕疵，卖家已补偿')
+  await tap(app, '发表')
+  await expect(toast(app)).toContainText('评论成功')
+})

@@ -142,7 +142,7 @@ test('creates a poster with a QR code that opens the auction', async ({ app, san
   expect(await takeRequests(sandbox, 'take/takeShare/:id')).toHaveLength(1)
 
   await app.open(link!.split('#')[1])
-  await expect(app.screen()).toContainText('听松客')
+  await expect(app.screen()).toContainText('山中听松客')
   await tap(app, '去登录')
   await expectPath(app, '/pages/auth/login/login')
 })

@@ -79,7 +79,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await expect(toast(app)).toContainText('已不在转售中')
   await expect(card(app, '￥77')).toHaveCount(0)
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
-  await expect(card(app, '73.15')).toContainText('藏家 青瓦居 购买')
+  await expect(card(app, '73.15')).toContainText('藏家 江南青瓦居 购买')
 
   // both users open the same offer, and the user of `app` buys the card first
   await card(buyerApp, '￥36').getByText('立即购买').tap()
@@ -146,7 +146,7 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await tap(app, '拍卖')
   // the seller receives the bid of 410 yuan minus a fee of 5 %. The buyer has paid a separate fee, which does not
   // change this amount
-  await expect(card(app, '389.50')).toContainText('青瓦居')
+  await expect(card(app, '389.50')).toContainText('江南青瓦居')
 })
 
 test('clears the typed bid when the user opens another card auction', async ({ buyerApp, sandbox }) => {

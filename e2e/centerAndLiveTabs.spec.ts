@@ -20,7 +20,7 @@ test.describe('user center', () => {
   }) => {
     await app.signIn(SONG)
     await app.open(userCenterPage)
-    await expect(app.screen()).toContainText('青瓦居')
+    await expect(app.screen()).toContainText('江南青瓦居')
     await expect(counterValue(app, '收藏')).toHaveText('0')
     const initialUnpaidCount = Number((await badgeOfEntry(app, '待付款').allTextContents())[0] ?? 0)
 
@@ -69,7 +69,7 @@ test.describe('user center', () => {
     await fill(app, '请输入登录密码', 'Velmora2026')
     await tap(app, '确定')
     await expectPath(app, userCenterPage)
-    await expect(app.screen()).toContainText('听松客')
+    await expect(app.screen()).toContainText('山中听松客')
     await expect(counterValue(app, '分享')).toHaveText('17')
   })
 

@@ -53,7 +53,7 @@ async function withSecondViewer(browser: Browser, sandbox: Sandbox, task: (viewe
 test('shows messages, gifts and likes from other viewers immediately', async ({ app, browser, sandbox }) => {
   await enterRoom(app)
   await withSecondViewer(browser, sandbox, async (viewer) => {
-    await expect(chatLines(app).last()).toHaveText('青瓦居：来了')
+    await expect(chatLines(app).last()).toHaveText('江南青瓦居：来了')
 
     await app.page.evaluate(() => {
       const chatLog = document.querySelector('[role=log]')!
@@ -70,7 +70,7 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
       sendButton.click()
       return clickedAt
     })
-    await expect(chatLines(app).last()).toHaveText('青瓦居：这只碗的釉色真好')
+    await expect(chatLines(app).last()).toHaveText('江南青瓦居：这只碗的釉色真好')
     const receivedAt = await app.page.evaluate(() => (window as unknown as { receivedAt: number }).receivedAt)
     expect(receivedAt - sentAt).toBeLessThan(200)
 
@@ -85,7 +85,7 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
     await tap(viewer, '2022个')
     await tap(viewer, '赠送')
     for (const { screen } of [app, viewer])
-      await expect(screen().locator('.banner')).toHaveText(/青瓦居\s*打赏\s*X 2022/)
+      await expect(screen().locator('.banner')).toHaveText(/江南青瓦居\s*打赏\s*X 2022/)
     await expect(app.screen().locator('.banner')).toHaveCount(0)
   })
 })
@@ -111,7 +111,7 @@ test(
     await dialog(app).getByText('确定').tap()
     await chatInput(app).fill('请问底部能翻过来看看吗')
     await tap(app, '发送')
-    await expect(chatLines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
+    await expect(chatLines(app).last()).toHaveText('山中听松客：请问底部能翻过来看看吗')
     await expect(chatButton(app)).toHaveText('聊两句吧..')
   },
 )
@@ -126,7 +126,7 @@ test('ends the live chat when the user signs in on another device', async ({ app
   await expectPath(app, '/liveRooms/pages/liveRoom/liveRoom')
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await sendMessage(app, '我回来了')
-  await expect(chatLines(app).last()).toHaveText('听松客：我回来了')
+  await expect(chatLines(app).last()).toHaveText('山中听松客：我回来了')
 })
 
 test('reconnects the live chat after the phone was suspended', async ({ app, browser, sandbox }) => {
@@ -140,11 +140,11 @@ test('reconnects the live chat after the phone was suspended', async ({ app, bro
   await expect.poll(() => sandbox.control('listChatParticipants')).toEqual(['1'])
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await withSecondViewer(browser, sandbox, (viewer) => sendMessageAndWait(viewer, '欢迎回来'))
-  await expect(chatLines(app).last()).toHaveText('青瓦居：欢迎回来')
-  await expect(chatLines(app).filter({ hasText: '听松客' })).toHaveText(['听松客：来了'])
+  await expect(chatLines(app).last()).toHaveText('江南青瓦居：欢迎回来')
+  await expect(chatLines(app).filter({ hasText: '山中听松客' })).toHaveText(['山中听松客：来了'])
   await expect(chatInput(app)).toHaveValue('这件还在吗')
   await tap(app, '发送')
-  await expect(chatLines(app).last()).toHaveText('听松客：这件还在吗')
+  await expect(chatLines(app).last()).toHaveText('山中听松客：这件还在吗')
 })
 
 test('resumes an interrupted live video on tap', async ({ app }) => {

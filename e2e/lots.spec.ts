@@ -95,7 +95,7 @@ test(
 
     await placeBid(app, '￥6,120')
     await expect(currentPrice(otherApp)).toHaveText('￥6,120', withinThreeSeconds)
-    await expect(latestBid(otherApp)).toContainText('听松客', withinThreeSeconds)
+    await expect(latestBid(otherApp)).toContainText('山中听松客', withinThreeSeconds)
     await expect(bidButton(otherApp)).toContainText('￥6,170', withinThreeSeconds)
     await expect(bidStatus(app)).toHaveText('您已领先')
     await expect(resultDialog(app)).toContainText('6,120')
@@ -104,7 +104,7 @@ test(
     await placeBid(otherApp, '￥6,170')
     await expect(currentPrice(app)).toHaveText('￥6,170', withinThreeSeconds)
     await expect(bidStatus(app)).toHaveText('您已出局', withinThreeSeconds)
-    await expect(latestBid(app)).toContainText('青瓦居', withinThreeSeconds)
+    await expect(latestBid(app)).toContainText('江南青瓦居', withinThreeSeconds)
     await expect(bidButton(app)).toContainText('￥6,220', withinThreeSeconds)
 
     await placeBid(app, '￥6,220')
@@ -176,7 +176,7 @@ test.describe('connection of a lot page', () => {
     await expect(offlineNotice(app)).toBeVisible(withinTwoSeconds)
     await expect(offlineNotice(app)).toBeHidden()
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
-    await expect(latestBid(app)).toContainText('青瓦居', withinTwoSeconds)
+    await expect(latestBid(app)).toContainText('江南青瓦居', withinTwoSeconds)
   })
 
   /**
@@ -237,7 +237,7 @@ test.describe('connection of a lot page', () => {
     await expect(saleStatus(app)).toHaveText('已结束')
     await expect(bidStatus(app)).toHaveText('未中拍', withinTwoSeconds)
     await expect(currentPrice(app)).toHaveText('￥6,170')
-    await expect(latestBid(app)).toContainText('青瓦居')
+    await expect(latestBid(app)).toContainText('江南青瓦居')
   })
 
   test('shows the current price after returning from another app', async ({ app, sandbox }) => {
@@ -247,7 +247,7 @@ test.describe('connection of a lot page', () => {
     await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: SONG })
     await setVisibility(app, 'visible')
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
-    await expect(latestBid(app)).toContainText('青瓦居', withinTwoSeconds)
+    await expect(latestBid(app)).toContainText('江南青瓦居', withinTwoSeconds)
   })
 
   test('shows the current price after navigating back from related lots', async ({ app, sandbox }) => {
@@ -266,7 +266,7 @@ test.describe('connection of a lot page', () => {
     await sandbox.control('placeBid', { id: RIPPLES_LOT_ID, mobile: LIN })
     await app.page.goBack()
     await expect(currentPrice(app)).toHaveText('￥2,790', withinTwoSeconds)
-    await expect(latestBid(app)).toContainText('听松客', withinTwoSeconds)
+    await expect(latestBid(app)).toContainText('山中听松客', withinTwoSeconds)
   })
 
   test('shows a lot as ended if its end time passed while the phone was asleep', async ({ app, sandbox }) => {

@@ -601,10 +601,10 @@ const orderMutations: Mutation[] = [
     action: 'confirming the receipt of an order',
     endpoint: 'order/confirm',
     path: `${orderListPage}?tab=3`,
-    goToButton: (app) => card(app, '寒林雪霁图').getByText('确认收货').tap(),
+    goToButton: (app) => card(app, '云壑松声').getByText('确认收货').tap(),
     button: buttonWithText('提交'),
     successIndicator: textOnPage('确认收货成功'),
-    successAfterRestart: pageAfterRemoval('待自提', '寒林雪霁图'),
+    successAfterRestart: pageAfterRemoval('待自提', '云壑松声'),
   },
   {
     action: 'reviewing a product',
@@ -862,7 +862,7 @@ const digitalMutations: Mutation[] = [
     async goToButton(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
-      await expect(app.screen()).toContainText('青瓦居')
+      await expect(app.screen()).toContainText('江南青瓦居')
       await tap(app, '确定')
     },
     button: buttonWithText('支付转移费'),

@@ -10,7 +10,7 @@ const mainPages = [
   ['/pages/article/article?id=751', '年轻藏家更看重器物与居室的关系'],
   ['/culCreation/pages/allOrder/allOrder', '熊猫手办'],
   ['/pages/cart/cart', '惠风和畅'],
-  ['/pages/center/center', '听松客'],
+  ['/pages/center/center', '山中听松客'],
 ]
 
 test('shows the main pages in the browser of iOS 14.0', async ({ app, sandbox }) => {

@@ -276,7 +276,7 @@ test('shows the actual order status after a lost reply or a change on another de
   await app.signIn()
   await app.open(`${orderListPage}?tab=3`)
   await app.page.route('**/order/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
-  await firstCard(app, '寒林雪霁图').getByText('确认收货').tap()
+  await firstCard(app, '云壑松声').getByText('确认收货').tap()
   await tap(app, '提交')
   await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
 
@@ -460,7 +460,7 @@ test('ignores late replies for other tabs of the order list', async ({ app, sand
   await sandbox.control('injectFault', { endpoint: 'order/list', delay: 600 })
   await openTab(app, '待付款')
   await openTab(app, '待收货')
-  await expect(firstCard(app, '寒林雪霁图')).toBeVisible()
+  await expect(firstCard(app, '云壑松声')).toBeVisible()
   await app.page.waitForTimeout(800)
   await expect(firstCard(app, '熊猫手办')).toHaveCount(0)
 })

@@ -123,7 +123,7 @@ const purchases: Purchase[] = [
     async openPaymentPage(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
-      await expect(app.screen()).toContainText('青瓦居')
+      await expect(app.screen()).toContainText('江南青瓦居')
       await tap(app, '确定')
       await tap(app, '支付转移费')
     },

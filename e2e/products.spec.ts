@@ -257,7 +257,7 @@ test('invites guests, but not signed-in users, to sign in when they open a share
 }) => {
   const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}&recommand=recommend&recommandId=2`)
-  await expect(invitation).toContainText('青瓦居')
+  await expect(invitation).toContainText('江南青瓦居')
 
   await app.page.goto('about:blank')
   await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT_ID}-1`)

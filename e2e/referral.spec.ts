@@ -236,7 +236,7 @@ test('rewards the inviter after an invitee has scanned the QR code and registere
   const inviteePage = await (await browser.newContext({ ...phoneDevice })).newPage()
   await inviteePage.goto(link!)
   const invitation = inviteePage.locator('uni-page').last().locator('.overlay')
-  await expect(invitation).toContainText('听松客')
+  await expect(invitation).toContainText('山中听松客')
   await registerInvitee(sandbox, '13900000022')
   // sign in by writing the user into the storage, as the sign-in page would do
   const { token, userInfo } = await sandbox.control<{ token: string; userInfo: object }>('signIn', {

@@ -3,7 +3,15 @@ import { WebSocket } from 'ws'
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
 import { describePages, pagePaths } from './pageUrls'
-import { expectPath, fetchLatestOrderId, requestAs, signInByPassword, takeRequests, tap } from './steps'
+import {
+  expectPath,
+  fetchLatestOrderId,
+  requestAs,
+  signInByPassword,
+  takeRequests,
+  tap,
+  tinyPhoto,
+} from './steps'
 
 /**
  * These tests simulate attacks through links, embedded websites, posts and nicknames. Each attack succeeded against an
@@ -47,7 +55,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       test.setTimeout(180_000)
       await app.signIn()
       await app.open('/pages/center/center')
-      await expect(app.screen()).toContainText('听松客')
+      await expect(app.screen()).toContainText('山中听松客')
       const affectedPages: string[] = []
       for (const path of paths)
         if (await app.page.evaluate(isAffectedByParams, [path, maliciousParams] as const))
@@ -195,12 +203,17 @@ test('gives embedded websites no access to native functions', { tag: '@phone' },
   await expect(app.page.locator('iframe').last()).toHaveAttribute('data-plus', 'none')
 })
 
-test('does not serve uploaded HTML files as web pages', { tag: '@browser-only' }, async ({ sandbox }) => {
-  const body = new FormData()
-  body.append('file', new Blob(['<script>parent.hacked = 1</script>'], { type: 'text/html' }), 'a.html')
-  const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/storage/upload`, { method: 'POST', body })
-  const { data } = (await reply.json()) as { data: { url: string } }
-  expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
+test('does not serve uploaded files as web pages', { tag: '@browser-only' }, async ({ sandbox }) => {
+  const upload = async (content: BlobPart) => {
+    const body = new FormData()
+    body.append('file', new Blob([content], { type: 'text/html' }), 'a.html')
+    const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/storage/upload`, { method: 'POST', body })
+    return (await reply.json()) as { errno: number; data?: { url: string } }
+  }
+  const script = '<script>parent.hacked = 1</script>'
+  expect((await upload(script)).errno).not.toBe(0)
+  const { data } = await upload(Buffer.concat([tinyPhoto, Buffer.from(script)]))
+  expect((await fetch(data!.url)).headers.get('content-type')).toBe('image/png')
 })
 
 test('does not run inside frames of other websites', { tag: '@browser-only' }, async ({ app, sandbox }) => {
@@ -243,10 +256,10 @@ test("deletes the previous user's data after an invitation link has signed them 
   const readStorage = () => app.page.evaluate(() => JSON.stringify({ ...localStorage }))
   await expect.poll(readStorage).toContain('userIndex')
   await app.open('/pages/first/first?scene=12-4')
-  await expect.poll(readStorage).not.toContain('听松客')
+  await expect.poll(readStorage).not.toContain('山中听松客')
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, SONG)
-  await expect.poll(readStorage).toContain('青瓦居')
+  await expect.poll(readStorage).toContain('江南青瓦居')
   expect(await readStorage()).not.toContain('userIndex')
 })
 

@@ -109,15 +109,15 @@ test('transfers a collectible to another user only after the transfer fee is pai
   const phoneField = app.screen().locator('.input input')
   await phoneField.fill(SONG)
   await tap(app, '查找用户')
-  await expect(app.screen()).toContainText('青瓦居')
+  await expect(app.screen()).toContainText('江南青瓦居')
   // the form shows the user with the entered phone number. When the number changes, that user must disappear
   await phoneField.fill('13900000009')
-  await expect(app.screen()).not.toContainText('青瓦居')
+  await expect(app.screen()).not.toContainText('江南青瓦居')
   await tap(app, '查找用户')
   await expect(app.screen()).toContainText('该手机号未注册')
   await phoneField.fill(SONG)
   await tap(app, '查找用户')
-  await expect(app.screen()).toContainText('青瓦居')
+  await expect(app.screen()).toContainText('江南青瓦居')
   await tap(app, '确定')
   await tap(app, '支付转移费')
   await paymentPage(app).getByText('取消').tap()
@@ -130,14 +130,14 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '转赠')
   await phoneField.fill(SONG)
   await tap(app, '查找用户')
-  await expect(app.screen()).toContainText('青瓦居')
+  await expect(app.screen()).toContainText('江南青瓦居')
   await tap(app, '确定')
   await tap(app, '支付转移费')
   // the app can't know whether the cancelled payment still arrives
   await dialog(app).getByText('继续付款', { exact: true }).tap()
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
-  await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
+  await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*江\*\*居/s)
   expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(2)
 
   await secondUserApp.signIn(SONG)
@@ -146,7 +146,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(secondUserApp, '知道了')
   await secondUserApp.open(`${seriesFolder}/transform/transform`)
   await tap(secondUserApp, '转赠给我')
-  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
+  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*山\*\*客/s)
 })
 
 test('sells each collectible to a single buyer at its current price', async ({
@@ -199,10 +199,10 @@ test('sells each collectible to a single buyer at its current price', async ({
   const previousBalance = await fetchBalance()
   await confirmPayment(secondUserApp)
   await expectPath(secondUserApp, `${seriesFolder}/saleWorks/saleWorks`)
-  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
+  await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*山\*\*客/s)
   expect((await fetchBalance()) - previousBalance).toBeCloseTo(270)
   await tap(app, '我卖出的')
-  await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
+  await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*江\*\*居/s)
   expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(2)
 
   // both users try to buy the same collectible from a third user

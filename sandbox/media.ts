@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createRequire } from 'node:module'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import sharp from 'sharp'
 import { mimeType } from './art'
 import { getOrigin, readBody, send, sendJson, readUploadedFile } from './core/http'
 import { createState } from './core/state'
@@ -98,11 +99,34 @@ export async function serveMedia(response: ServerResponse, url: URL) {
   createReadStream(file, { start, end }).pipe(response)
 }
 
+const pictureFormats = ['jpeg', 'png', 'webp', 'gif']
+
+/**
+ * Detects the MIME type from the content, because the file's name and declared type can be wrong. Returns undefined if
+ * the file is damaged or neither a picture nor a video. Of a video, only the beginning is checked.
+ */
+async function detectMediaType(content: Buffer): Promise<string | undefined> {
+  // pictures in the formats HEIC and AVIF begin like MP4 videos
+  if (/^ftyp(?!hei|mif|avi)/.test(content.toString('latin1', 4, 12))) return 'video/mp4'
+  try {
+    const picture = sharp(content, { failOn: 'error' })
+    const { format } = await picture.metadata()
+    // reads all pixels, because a damaged picture can have valid metadata
+    await picture.stats()
+    return pictureFormats.includes(format) ? `image/${format}` : undefined
+  } catch {
+    return undefined
+  }
+}
+
 export async function saveUpload(request: IncomingMessage, response: ServerResponse) {
   const file = await readUploadedFile(String(request.headers['content-type']), await readBody(request))
   if (!file) return sendJson(response, { errno: 402, errmsg: '没有收到文件' })
-  const name = `${Date.now()}-${uploads.value.size}${extname(file.name) || '.jpg'}`
-  uploads.value.set(name, { type: file.type, content: Buffer.from(await file.arrayBuffer()) })
+  const content = Buffer.from(await file.arrayBuffer())
+  const type = await detectMediaType(content)
+  if (!type) return sendJson(response, { errno: 402, errmsg: '文件已损坏或格式不支持' })
+  const name = `${Date.now()}-${uploads.value.size}.${type.split('/')[1]}`
+  uploads.value.set(name, { type, content })
   sendJson(response, {
     errno: 0,
     errmsg: '成功',
@@ -113,9 +137,7 @@ export async function saveUpload(request: IncomingMessage, response: ServerRespo
 export function serveUpload(response: ServerResponse, name: string) {
   const upload = uploads.value.get(name)
   if (!upload) return send(response, 404, 'text/plain', 'not found')
-  // security: an uploaded HTML or SVG file must not run scripts on the app's origin
-  response.setHeader('Content-Security-Policy', 'sandbox')
+  // security: browsers must not guess another type, such as HTML, which could run scripts on the app's origin
   response.setHeader('X-Content-Type-Options', 'nosniff')
-  const isMediaFile = /^(?:image|video|audio)\//.test(upload.type)
-  send(response, 200, isMediaFile ? upload.type : 'application/octet-stream', upload.content)
+  send(response, 200, upload.type, upload.content)
 }

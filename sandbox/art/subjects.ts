@@ -523,6 +523,7 @@ const mallBannerTitles = [
   { title: '云上展馆', subtitle: '足不出户，走进展览馆', artKey: 'sculpture-1' },
   { title: '文人书房', subtitle: '案上笔墨，壁间山水', artKey: 'porcelain-11' },
   { title: '名作藏卡', subtitle: '一盒一卡，背面古瓷', artKey: 'ink-3' },
+  { title: '藏家转让', subtitle: '系列作品，从藏友手里捡漏', artKey: 'ink-9' },
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']

@@ -61,7 +61,7 @@ const createUser = (
 
 /** At the start, there are two demo users, who can bid against each other. */
 export const users = createState(() => [
-  createUser(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
+  createUser(1, '13800000001', '山中听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
     idCard: '990101198806120014',
     detailsAddress: '松涛路 8 号 2 幢 301 室',
@@ -74,7 +74,7 @@ export const users = createState(() => [
       bankUserMobile: '13800000001',
     },
   }),
-  createUser(2, '13800000002', '青瓦居', '/art/portrait-2.jpg', {
+  createUser(2, '13800000002', '江南青瓦居', '/art/portrait-2.jpg', {
     realName: '宋青瓦',
     idCard: '990101199203080023',
   }),

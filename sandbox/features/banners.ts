@@ -51,6 +51,7 @@ const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   文创有礼: toLink('/culCreation/pages/index/index', { navtype: 1 }),
   云上展馆: '/quillanCollection/pages/index/index',
   名作藏卡: '/zefDANFT/pages/cardList/cardList',
+  藏家转让: '/zefDANFT/pages/nftLeak/nftLeak',
 }
 
 export interface Banner {
@@ -76,7 +77,7 @@ export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
 const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
-  '首页Banner/6': ['云上展馆', '名作藏卡', '名家精选'],
+  '首页Banner/6': ['云上展馆', '名作藏卡', '藏家转让', '名家精选'],
 
   '首页banner/3': ['瑞兽出门', '一盏茶', '案头小物', '造物社'],
   '品牌专区/3': ['一纸千色', '案头小物'],

@@ -99,8 +99,8 @@ function createPastPurchases(): Omit<Deal, 'id'>[] {
     name: `${artwork.name} · 藏卡`,
     imageKey: artwork.imageKey,
     back: 'abcdefghi'[index % 9] as CardBack,
-    quantity: index === 12 ? 1 : (index % 3) + 1,
-    price: index === 12 ? toFen(66) : 990 * ((index % 3) + 1),
+    quantity: 1,
+    price: index === 12 ? toFen(66) : 990,
     time: now() - (index + 8) * 2 * DAY,
     auctionId: index === 12 ? nextId() : undefined,
   }))

@@ -25,6 +25,7 @@ import {
 import { getArtUrl, findProduct, toYuan } from './products'
 import {
   cancelOrder,
+  isReturned,
   orders,
   OrderStatus,
   OrderType,
@@ -50,7 +51,6 @@ const hasRefundStatus =
 
 const isRefundAwaitingBuyer = hasRefundStatus(RefundStatus.approved, RefundStatus.changesRequested)
 const isRefundAwaitingMerchant = hasRefundStatus(RefundStatus.requested, RefundStatus.returning)
-const isRefunded = hasRefundStatus(RefundStatus.refunded)
 
 /**
  * Which orders the tabs of the order list (0 to 4) and of the after-sales list (5 to 8) show. 9 selects the paid orders
@@ -62,7 +62,7 @@ const tabFilters: Record<number, (order: Order) => boolean> = {
   2: (order) =>
     [OrderStatus.depositPaid, OrderStatus.balanceDue, OrderStatus.paid].some(
       (activeStatus) => activeStatus === order.status,
-    ) && !isRefunded(order),
+    ) && !isReturned(order),
   3: (order) => findAllowedActions(order).confirm,
   4: (order) => findAllowedActions(order).comment,
   5: ({ refund }) => refund !== undefined,
@@ -76,8 +76,8 @@ export function findAllowedActions(order: Order): HandleOption {
   const { status, lines } = order
   const isUnpaid = status === OrderStatus.unpaid
   const isReceived = status === OrderStatus.received
-  // the buyer can't confirm or review an order while a refund is pending or after the refund
-  const hasNoRefund = !isRefundAwaitingBuyer(order) && !isRefundAwaitingMerchant(order) && !isRefunded(order)
+  // the buyer can't confirm or review an order while a refund is pending or after returning the products
+  const hasNoRefund = !isRefundAwaitingBuyer(order) && !isRefundAwaitingMerchant(order) && !isReturned(order)
   return {
     pay: isUnpaid,
     cancel: isUnpaid,
@@ -99,7 +99,7 @@ const statusTexts: Record<Order['status'], string> = {
 
 function getStatusText(order: Order): string {
   const { status, takeMethod, lines } = order
-  if (isRefunded(order)) return '已退款'
+  if (isReturned(order)) return '已退款'
   if (isRefundAwaitingBuyer(order) || isRefundAwaitingMerchant(order)) return '售后中'
   if (
     takeMethod === DeliveryMethod.custody &&

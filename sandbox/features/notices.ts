@@ -43,7 +43,7 @@ const createNotice = (userId: number, type: NoticeType, content: NoticeContent):
 
 const replyAuthors = [
   { nickname: '松下问', avatar: '/art/portrait-7.jpg' },
-  { nickname: '青瓦居', avatar: '/art/portrait-2.jpg' },
+  { nickname: '江南青瓦居', avatar: '/art/portrait-2.jpg' },
 ]
 
 /** Newest first. */
@@ -81,7 +81,7 @@ export const notices = createState((): Notice[] => [
     time: now() - 5 * HOUR,
   }),
   createNotice(1, NoticeType.community, {
-    title: '青瓦居回复了你的留言',
+    title: '江南青瓦居回复了你的留言',
     message: '谢谢分享，册页的装裱师傅已经联系上了。',
     author: replyAuthors[1],
     time: now() - 6 * DAY,

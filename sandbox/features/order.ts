@@ -6,7 +6,7 @@ import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '
 import type { User } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now } from '../core/state'
 import { returnCoupons } from './coupon'
-import { toFen, returnStock } from './products'
+import { toFen, returnStock, takeStock } from './products'
 import { OrderStatus, OrderType, DeliveryMethod, type NewOrder, type Order } from './orderRecords'
 import { createPastOrders } from './pastOrders'
 
@@ -55,6 +55,8 @@ export const orders = createState(() =>
       if (status === OrderStatus.shipped || status === OrderStatus.received)
         order.shipTime = order.addTime + DAY
     }
+    if (status !== OrderStatus.cancelled && !isReturned(order))
+      for (const { productId, number } of order.lines) takeStock(productId, number)
     return order
   }),
 )

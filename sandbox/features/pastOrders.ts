@@ -5,7 +5,7 @@ import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { findAddress } from './address'
 import { hasFreeShipping, findSeller } from './cart'
-import { findProduct } from './products'
+import { findProduct, getPointsSurcharge } from './products'
 import {
   OrderStatus,
   OrderType,
@@ -33,9 +33,9 @@ const orderDefinitions: OrderDefinition[] = [
   { lines: [[10036], [10144, 2]], ageMs: 6 * MINUTE },
   { lines: [[9003]], ageMs: 9 * MINUTE },
   { lines: [[9021]], ageMs: 14 * MINUTE },
-  { lines: [[10048]], ageMs: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
+  { lines: [[10102]], ageMs: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
   { lines: [[10093, 2, 1]], ageMs: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
-  { lines: [[10016]], ageMs: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
+  { lines: [[10073]], ageMs: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
   {
     lines: [[10155]],
     ageMs: 31 * HOUR,
@@ -43,7 +43,7 @@ const orderDefinitions: OrderDefinition[] = [
     takeMethod: DeliveryMethod.mail,
     deposit: 656_000,
   },
-  { lines: [[10002]], ageMs: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
+  { lines: [[10056]], ageMs: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
   { lines: [[10060]], ageMs: 3 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.collect },
   { lines: [[10097, 1, 1], [10150]], ageMs: 9 * DAY, status: OrderStatus.received },
   { lines: [[10009]], ageMs: 12 * DAY, status: OrderStatus.received },
@@ -93,7 +93,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
       },
     },
     {
-      lines: [[10148]],
+      lines: [[10095]],
       ageMs: 33 * DAY,
       status: shipped,
       refund: {
@@ -137,7 +137,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
         status: RefundStatus.refunded,
         refundType: withReturn,
         refundReason: '商家发错货',
-        remark,
+        remark: '款项已按原支付方式退回。',
         ...returnShipment,
       },
     },
@@ -221,7 +221,7 @@ function createPastOrder({
   const product = findProduct(lines[0].goodsId)!
   const isForPoints = product.saleType === SaleType.points
   const goodsPrice = lines.reduce((sum, { price, number }) => sum + price * number, 0)
-  const orderPrice = isForPoints ? 0 : goodsPrice - discount
+  const orderPrice = isForPoints ? getPointsSurcharge(product) : goodsPrice - discount
   const order: NewOrder = {
     userId: users.value[0].id,
     orderType: isForPoints ? OrderType.points : OrderType.fixedPrice,

@@ -4,16 +4,13 @@ import { reject, defineEndpoints, requireUser, type JsonObject } from '../core/e
 import { createState, nextId, now } from '../core/state'
 import { findAddress } from './address'
 import { hasFreeShipping, findSeller } from './cart'
-import { toFen, findProduct, takeStock, toYuan, type Product } from './products'
+import { toFen, findProduct, getPointsSurcharge, takeStock, toYuan, type Product } from './products'
 import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
 import { recordPoints, calculatePointsBalance } from './pointsLedger'
 
 /** The `errno` if a user can't exchange points for a product. */
 const REJECTED = 740
-
-/** Amount in fen that a product costs in addition to the points. Only products for more than 10,000 points have one. */
-const getSurcharge = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 /** The price of a product that the user exchanges for points. */
 interface PricedExchange {
@@ -28,7 +25,12 @@ function calculateExchangePrice(input: JsonObject): PricedExchange | undefined {
   const product = findProduct(input.goodsId)
   const quantity = Number(input.number)
   if (product?.saleType !== SaleType.points || !Number.isInteger(quantity) || quantity < 1) return undefined
-  return { product, quantity, points: product.price * quantity, money: getSurcharge(product) * quantity }
+  return {
+    product,
+    quantity,
+    points: product.price * quantity,
+    money: getPointsSurcharge(product) * quantity,
+  }
 }
 
 const rejectUnavailable = () => reject(REJECTED, '该商品已不能兑换')

@@ -5,7 +5,7 @@ import { brands } from '../catalogue'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { getArtUrl, toYuan } from './products'
-import { orders, OrderStatus, OrderType, paymentListeners, type Order } from './order'
+import { isReturned, orders, OrderStatus, OrderType, paymentListeners, type Order } from './order'
 
 /** An entry in the points ledger, from which all balances and histories are calculated. */
 export interface PointsEntry {
@@ -38,11 +38,11 @@ const areEarnedPointsFinal = ({ status, tradingType, refund }: Order) =>
 const calculateEarnedPoints = ({ orderType }: Order, money: number) =>
   orderType === OrderType.points ? 0 : Math.floor(money / 100)
 
-const createPastEntry = (userId: number, points: number, daysAgo: number, brandId = 0): PointsEntry => ({
+const createPurchaseEntry = (userId: number, points: number, daysAgo: number, brandId = 0): PointsEntry => ({
   id: nextId(),
   userId,
   brandId,
-  kind: PointsEntryType.orderPaid,
+  kind: PointsEntryType.bought,
   points,
   money: points * 100,
   time: now() - daysAgo * DAY,
@@ -69,16 +69,13 @@ const sortNewestFirst = (entries: PointsEntry[]) => entries.sort((a, b) => b.tim
 /** Newest first. */
 export const pointsLedger = createState((): PointsEntry[] =>
   sortNewestFirst([
-    ...orders.value
-      .filter((order) => order.payTime && !areEarnedPointsFinal(order))
-      .flatMap(createOrderEntries),
-    ...orders.value.filter(({ orderType }) => orderType === OrderType.points).flatMap(createOrderEntries),
-    createPastEntry(1, 26_000, 9),
-    createPastEntry(1, 30_600, 33),
-    createPastEntry(2, 30_000, 12),
-    createPastEntry(1, 1680, 16, brands[0].id),
-    createPastEntry(1, 920, 40, brands[0].id),
-    createPastEntry(1, 460, 24, brands[2].id),
+    ...orders.value.filter((order) => !isReturned(order)).flatMap(createOrderEntries),
+    createPurchaseEntry(1, 10_000, 10),
+    createPurchaseEntry(1, 2_600, 35),
+    createPurchaseEntry(2, 30_000, 12),
+    createPurchaseEntry(1, 1680, 16, brands[0].id),
+    createPurchaseEntry(1, 920, 40, brands[0].id),
+    createPurchaseEntry(1, 460, 24, brands[2].id),
   ]),
 )
 

@@ -186,7 +186,8 @@ function createProduct(artwork: Artwork, index: number, baseTime: number): Produ
   const id = specialIdsByMall[artwork.mall]?.[index] ?? artwork.id
   const saleType = chooseSaleType(artwork, index)
   const [from, until] = saleType === SaleType.fixed ? saleWindows[index % saleWindows.length] : [null, null]
-  const isSoldOut = saleType === SaleType.fixed && index % 9 === 4
+  const hasSaleStarted = !from || from < 0
+  const isSoldOut = saleType === SaleType.fixed && hasSaleStarted && index % 9 === 4
   // a product with the label "限时让价" (limited discount) needs a previous price
   const previousPrice = artwork.counterPrice ?? (until && Math.ceil(artwork.price / 8) * 10)
   // one yuan equals ten points
@@ -379,6 +380,11 @@ export const isSold = ({ lot, variants }: Product) =>
 /** The price of a product. For a lot, this is the highest bid, or the starting price if there is no bid. */
 export const getCurrentPrice = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
+
+/**
+ * Amount in fen that a product costs in addition to the points. Only products for more than 10,000 points have one.
+ */
+export const getPointsSurcharge = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 export const getArtUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
 

@@ -43,10 +43,10 @@ interface RewardEntry {
 const inviteesBeforeCampaign: [name: string, daysAgo: number, spentYuan: number][] = [
   ['松下问', 171, 12_800],
   ['半山听雨', 158, 3_680],
-  ['陈砚之', 149, 0],
+  ['陈砚之', 149, 86_000],
   ['一盏清茶', 133, 9_200],
   ['南窗客', 120, 1_580],
-  ['青瓦居', 104, 86_000],
+  ['江南青瓦居', 104, 0],
   ['阿沅的小书房', 96, 469],
   ['素手裁云', 81, 6_400],
   ['老周看瓷', 67, 18_500],
@@ -71,7 +71,7 @@ const createDemoReferrals = (): Referral[] =>
   [...inviteesBeforeCampaign, ...inviteesOfCampaign].map(([nickname, daysAgo], index) => ({
     inviterId: 1,
     invitee:
-      nickname === '青瓦居'
+      nickname === '江南青瓦居'
         ? findUserById(2)!
         : { id: 300 + index, nickname, avatar: `/art/portrait-${index + 10}.jpg` },
     time: now() - daysAgo * DAY,

@@ -5,7 +5,7 @@ import { useUploads } from './uploads'
 vi.mock('@/platform/media')
 
 /** The uploads in progress, by file path. The test ends them with `resolve` or `reject`. */
-let pendingUploads: Record<string, { resolve(url?: string): void; reject(): void }>
+let pendingUploads: Record<string, { resolve(url: string): void; reject(error: Error): void }>
 beforeEach(() => {
   pendingUploads = {}
   vi.mocked(makeThumbnail).mockImplementation(({ path }) => Promise.resolve(path))
@@ -40,11 +40,12 @@ test('lets the user retry failed uploads', async () => {
   const uploads = useUploads({ max: 4 })
   mockPickedPictures('a', 'b')
   await uploads.add()
-  pendingUploads.a.reject()
-  pendingUploads.b.resolve(undefined)
+  pendingUploads.a.reject(new Error('上传失败：文件已损坏'))
+  pendingUploads.b.reject(new Error('上传失败'))
   await uploads.waitUntilSettled()
   expect(uploads.items.map(({ state }) => state)).toEqual(['failed', 'failed'])
   expect(uni.showModal).toHaveBeenCalledOnce()
+  expect(uni.showModal).toHaveBeenCalledWith(expect.objectContaining({ content: '上传失败：文件已损坏' }))
 
   void uploads.retry(uploads.items[0])
   pendingUploads.a.resolve('/a.jpg')

@@ -46,12 +46,12 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
     let abort = () => {}
     const whenAborted = new Promise<void>((resolve) => (abort = resolve))
     const transfer = uploadFile(upload.path, (percent) => (upload.progress = percent), whenAborted).then(
-      (url) => void Object.assign(upload, url ? { url, state: 'done' } : { state: 'failed' }),
-      () => {
+      (url) => void Object.assign(upload, { url, state: 'done' }),
+      ({ message }: Error) => {
         upload.state = 'failed'
         // if the connection is lost, all uploads fail, but only one dialog is shown
         if (uploads.items.includes(upload))
-          errorDialog ??= showAlert('错误', '上传失败').finally(() => (errorDialog = undefined))
+          errorDialog ??= showAlert('错误', message).finally(() => (errorDialog = undefined))
       },
     )
     const settled = Promise.race([transfer, whenAborted]).then(() => void runningUploads.delete(upload))

@@ -79,7 +79,16 @@ export const previewPictures = (urls: string[], currentIndex = 0) =>
 
 interface UploadReply {
   errno: number
+  errmsg?: string
   data?: { url?: string }
+}
+
+function parseUploadReply(text: string): UploadReply | undefined {
+  try {
+    return JSON.parse(text) as UploadReply
+  } catch {
+    return undefined
+  }
 }
 
 /**
@@ -96,30 +105,28 @@ async function removePhotoMetadata(path: string): Promise<File | undefined> {
 }
 
 /**
- * Uploads a file. Resolves with its URL, or with undefined if the server rejects it. Rejects if the transfer fails or
- * the reply is unreadable. The upload is canceled when `whenAborted` resolves.
+ * Uploads a file. Resolves with its URL, or rejects with an error whose message can be shown to the user. The upload is
+ * canceled when `whenAborted` resolves.
  */
 export async function uploadFile(
   path: string,
   onProgress?: (percent: number) => void,
   whenAborted?: Promise<void>,
-): Promise<string | undefined> {
+): Promise<string> {
   const file = await removePhotoMetadata(path).catch(() => undefined)
   return new Promise((resolve, reject) => {
+    const fail = (reason?: string) => reject(new Error(reason ? `上传失败：${reason}` : '上传失败'))
     const task = uni.uploadFile({
       url: apiTable.StorageUpload,
       filePath: path,
       ...(file ? { file } : {}),
       name: 'file',
       success({ data }) {
-        try {
-          const reply = JSON.parse(data) as UploadReply
-          resolve(reply.errno === 0 ? reply.data?.url : undefined)
-        } catch (error) {
-          reject(error)
-        }
+        const reply = parseUploadReply(data)
+        if (reply?.errno === 0 && reply.data?.url) resolve(reply.data.url)
+        else fail(reply?.errmsg)
       },
-      fail: reject,
+      fail: () => fail(),
     })
     task?.onProgressUpdate?.(({ progress }) => onProgress?.(progress))
     void whenAborted?.then(() => task?.abort())

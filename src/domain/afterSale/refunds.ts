@@ -10,12 +10,8 @@ import type { RefundRecord } from './records'
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
 
-/** The status of an order's refund request; `undefined` if there is none or the status could not be loaded. */
-export const fetchRefundStatus = (orderId: string) =>
-  withTimeout(loadRefund({ orderId })).then(
-    ({ status }) => status,
-    () => undefined,
-  )
+/** Fetches the refund request of an order. Resolves with `undefined` if there is none or the server doesn't reply. */
+export const findRefund = (orderId: string) => withTimeout(loadRefund({ orderId })).catch(() => undefined)
 
 type SubmittedRefundRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   orderId: number

@@ -34,11 +34,13 @@ export async function loadCouponPurchases(_: object, page: number): Promise<Page
   return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
 }
 
-/** Counts the user's coupons. A coupon without a quantity counts as one. Returns `undefined` if the request failed. */
+/**
+ * Counts the coupons that the user can still use. A coupon without a quantity counts as one. Returns `undefined` if the
+ * request failed.
+ */
 export async function countCoupons(): Promise<number | undefined> {
   const ownCoupons = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
-  return (await dataOrUndefined(ownCoupons))?.data.reduce(
-    (total, { number: quantity }) => total + (quantity ?? 1),
-    0,
-  )
+  return (await dataOrUndefined(ownCoupons))?.data
+    .filter(({ status }) => !status)
+    .reduce((total, { number: quantity }) => total + (quantity ?? 1), 0)
 }
