@@ -92,7 +92,7 @@ test.describe('reward withdrawal', () => {
     await expect(app.screen().locator('.after')).toHaveText('税后金额￥960')
     await amountField(app).fill('99999')
     await submitWithdrawal(app)
-    await expect(toast(app)).toContainText('金额已按余额调整')
+    await expect(toast(app)).toContainText('输入内容已自动调整')
     await expect(amountField(app)).toHaveValue(String(balance))
     await expect(toast(app)).toBeHidden()
     await sandbox.control('injectFault', { endpoint: 'user/getReward', delay: 400 })
