@@ -211,6 +211,11 @@ export default defineConfig([
       'vue/no-restricted-html-elements': [
         'error',
         { element: 'rich-text', message: 'Use components/RichText.vue.' },
+        {
+          element: 'input',
+          message: 'Use components/TextInput.vue, which also reads the text when the user leaves the field.',
+        },
+        { element: 'textarea', message: 'Use components/TextInput.vue with the attribute `multiline`.' },
         { element: 'web-view', message: 'Use components/WebFrame.vue.' },
       ],
       'vue/require-default-prop': 'off',
@@ -271,7 +276,7 @@ export default defineConfig([
     rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
-    files: ['src/components/{RichBlocks,WebFrame}.vue'],
+    files: ['src/components/{RichBlocks,TextInput,WebFrame}.vue'],
     rules: { 'vue/no-restricted-html-elements': 'off' },
   },
 ])

@@ -727,6 +727,15 @@ test('the minus button lowers a bid as far as the mall allows, and rejected bids
   await sandbox.control('injectFault', rejection)
   await placeBid(app, '￥6,120')
   await expect(app.page.locator('uni-modal')).toContainText('最多只能对5个藏品出价')
+  await app.page.locator('uni-modal').getByText('确定').tap()
+
+  // the rejection arrives after the user has opened another lot
+  await app.page.waitForTimeout(2000)
+  await sandbox.control('injectFault', { ...rejection, delay: 1500 })
+  await confirmButton(app).tap()
+  await app.goTo(`${culturalLotPage}?id=${CICADA_LOT_ID}`)
+  await app.page.waitForTimeout(2000)
+  await expect(app.page.locator('uni-modal')).toBeHidden()
 })
 
 test('offers the starting price for the first bid if the server sends no bid list', async ({

@@ -55,10 +55,10 @@ test('buys, renames and opens a museum room', { tag: '@phone' }, async ({ app, s
   await nameField.blur()
   await expect(toast(app)).toContainText('请输入馆名')
   await nameField.fill('瓦 & 砖 #1 100%')
-  await nameField.blur()
-  await expect(toast(app)).toContainText('修改成功')
-  const [{ roomOrderUrl }] = await fetchOwnedRooms(sandbox, SONG)
+  // leaves the name field, which saves the name, before the room opens
   await app.screen().locator('.room .cover').tap()
+  await expect(museumWebsite(app)).toHaveAttribute('src', /name=%E7%93%A6/)
+  const [{ roomOrderUrl }] = await fetchOwnedRooms(sandbox, SONG)
   await expect(museumWebsite(app)).toHaveAttribute('src', roomOrderUrl!)
   await expect(app.page.frameLocator('iframe').last().locator('footer')).toHaveText('瓦 & 砖 #1 100%')
 })

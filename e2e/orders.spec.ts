@@ -429,6 +429,20 @@ test.describe('payment of an order', () => {
     await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
   })
 
+  test('closes the payment page on the back button before it leaves the order', async ({ app }) => {
+    await app.signIn()
+    await app.open(`${orderListPage}?tab=1`)
+    await firstCard(app, '熊猫手办').getByText('立即付款').tap()
+    await tap(app, '提交订单')
+    await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
+    await app.page.goBack()
+    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+    await expect(app.screen()).toContainText('付款失败')
+    await app.page.goBack()
+    await expectPath(app, orderListPage)
+    await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
+  })
+
   test('does not start the payment after the user has left the page', async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(`${orderListPage}?tab=1`)

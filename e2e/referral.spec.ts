@@ -92,7 +92,7 @@ test.describe('reward withdrawal', () => {
     await expect(app.screen().locator('.after')).toHaveText('税后金额￥960')
     await amountField(app).fill('99999')
     await submitWithdrawal(app)
-    await expect(toast(app)).toContainText('金额已按余额调整')
+    await expect(toast(app)).toContainText('输入内容已自动调整')
     await expect(amountField(app)).toHaveValue(String(balance))
     await expect(toast(app)).toBeHidden()
     await sandbox.control('injectFault', { endpoint: 'user/getReward', delay: 400 })
@@ -199,7 +199,8 @@ async function registerInvitee(sandbox: Sandbox, mobile: string) {
 test('creates posters that credit the inviter for new users', async ({ app, sandbox }) => {
   await sandbox.control('makeSpecialGuest', { mobile: LIN })
   await app.signIn()
-  await app.open(shareCodePage)
+  await app.open(levelPage)
+  await app.goTo(shareCodePage)
   await expect(app.screen()).toContainText('注册用户17人，已有12人下单')
   const expectedPoster = {
     width: 1125,
@@ -209,7 +210,10 @@ test('creates posters that credit the inviter for new users', async ({ app, sand
   for (const button of ['分享海报', '特邀海报']) {
     await tap(app, button)
     expect(await readPoster(app)).toEqual(expectedPoster)
-    await tap(app, '取消')
+    // closes only the poster
+    await app.page.goBack()
+    await expect(app.screen().getByText('取消', { exact: true })).toHaveCount(0)
+    await expectPath(app, shareCodePage)
   }
   await fetch(`${sandbox.baseUrl}/tamricwx/wx/recommend/recommend?userId=1`)
   await registerInvitee(sandbox, '13900000021')

@@ -149,6 +149,35 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*山\*\*客/s)
 })
 
+test('publishes a price only after the user has seen it with its fees', async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await app.open(`${seriesFolder}/salePage/salePage?id=${PLUM_COPY_ID}`)
+  const priceField = app.screen().locator('.input input')
+  const fetchPrices = async () => (await requestAs(sandbox, LIN, 'series/on/sell')).map(({ price }) => price)
+  const initialPrices = await fetchPrices()
+  await priceField.fill('')
+  await tap(app, '发布')
+  await expect(toast(app)).toContainText('输入内容已自动调整')
+  await expect(priceField).toHaveValue('62')
+
+  // The user types and taps the button at once. The framework reports the last digits only after the tap.
+  const publishButton = await app.screen().getByText('发布', { exact: true }).elementHandle()
+  await priceField.evaluate((field: HTMLInputElement, button) => {
+    field.focus()
+    for (const price of ['3', '34', '345']) {
+      field.value = price
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+    }
+    field.blur()
+    ;(button as HTMLElement).click()
+  }, publishButton)
+  await expect(app.screen()).toContainText(/转售价\s*￥345/)
+  expect(await fetchPrices()).toEqual(initialPrices)
+  await tap(app, '发布')
+  await expectPath(app, `${seriesFolder}/saleWorks/saleWorks`)
+  expect(await fetchPrices()).toContain(345)
+})
+
 test('sells each collectible to a single buyer at its current price', async ({
   app,
   secondUserApp,

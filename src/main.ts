@@ -2,6 +2,7 @@ import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './app/pageMixin'
 // #ifdef H5
+import { watchBrowserBackButton } from './platform/backButton'
 // most visits start with the home tab, so it is part of the app's first script
 import HomeTab from './pages/first/first.vue'
 import {
@@ -17,6 +18,7 @@ import ContactButton from './domain/mall/ContactButton.vue'
 export function createApp() {
   // #ifdef H5
   reloadOnUrlChange()
+  watchBrowserBackButton()
   ignoreForeignMessages()
   ignoreAccidentalTaps()
   reloadOnUserChange()

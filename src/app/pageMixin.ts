@@ -1,4 +1,5 @@
 import type { App, ComponentPublicInstance } from 'vue'
+import { closeTopCover } from '@/platform/backButton'
 import { isBrowser } from '@/platform/host'
 import { loadSerifFont } from '@/platform/serifFont'
 import { decodeQuery } from './openPage'
@@ -51,6 +52,7 @@ const phoneMixin = {
     vnode.ref = null
   },
   onReady: loadSerifFont,
+  onBackPress: ({ from }: { from: string }) => from === 'backbutton' && closeTopCover(),
 }
 
 /** Methods that are available in every page and component. */

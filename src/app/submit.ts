@@ -7,6 +7,7 @@ import { session } from '@/utils/session'
 import { localized } from './language'
 import { trackCurrentPage } from './currentPage'
 import { watchPageOpening, openPage } from './openPage'
+import { takeCorrection } from './unseenCorrection'
 
 type ApiError = NonNullable<ReturnType<typeof toApiError>>
 
@@ -53,6 +54,7 @@ function openSignIn(isOtherPageOpening: boolean) {
  * Submits a page's form.
  *
  * - Taps are ignored until the reply arrives, and the user is informed if it is slow.
+ * - If the tap has changed a value by leaving its field, the user is asked to check the value first.
  * - To leave the page after a success, `task` returns a function that opens another page. This function is called only
  *   while the page is still on screen. When the user returns to the page, it accepts taps again.
  * - If the session has expired, the sign-in page opens on top, so that the form keeps its input.
@@ -68,6 +70,10 @@ export function useSubmit() {
       { isRepeatable, messageAfterLeaving }: SubmitOptions = {},
     ) {
       if (submission.isBusy) return void (isReplySlow && showSlowNotice())
+      if (takeCorrection())
+        return showToast(
+          localized('输入内容已自动调整，请确认后再提交', 'Your input was adjusted. Please check it first'),
+        )
       const isStillOnPage = trackCurrentPage()
       const runIfSameUser = createSameUserGuard()
       const needsSignIn = watchSessionExpiry()

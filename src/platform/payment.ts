@@ -1,4 +1,5 @@
 import { settings } from '@/settings'
+import { closeOnBack } from './backButton'
 import { isBrowser } from './host'
 
 export type Provider = 'wxpay' | 'alipay'
@@ -21,13 +22,17 @@ function payInBrowser(provider: Provider, paymentId: string): Promise<boolean> {
     // otherwise the mouse wheel would scroll the page below
     const { style } = document.documentElement
     style.overflow = 'hidden'
-    const onMessage = ({ origin, data }: MessageEvent<PaymentPageMessage>) => {
-      if (origin !== location.origin || data?.cashier !== paymentId) return
+    const finish = (isPaid: boolean) => {
       removeEventListener('message', onMessage)
+      stopClosingOnBack()
       frame.remove()
       style.overflow = ''
-      resolve(data.outcome === 'paid')
+      resolve(isPaid)
     }
+    const onMessage = ({ origin, data }: MessageEvent<PaymentPageMessage>) => {
+      if (origin === location.origin && data?.cashier === paymentId) finish(data.outcome === 'paid')
+    }
+    const stopClosingOnBack = closeOnBack(() => finish(false))
     addEventListener('message', onMessage)
     document.body.append(frame)
   })

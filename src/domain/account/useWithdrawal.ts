@@ -1,9 +1,7 @@
 import { shallowReactive } from 'vue'
-import { localized } from '@/app/language'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
-import { showToast } from '@/utils/feedback'
-import { roundToCents, cleanAmountInput } from '@/utils/money'
+import { roundToCents } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showApiError } from './requireSignIn'
 import { addBankCard } from './profile'
@@ -27,12 +25,6 @@ interface WithdrawalConfig<Prepared> {
 }
 
 /**
- * Maximum time between two effects of one tap on the submit button: the amount field loses the focus, and the form is
- * submitted.
- */
-const SAME_TAP_MS = 500
-
-/**
  * State of a withdrawal form. The amount is limited to the balance, the bank card is saved first, and the withdrawal is
  * sent at most once even if the reply is lost.
  */
@@ -45,7 +37,6 @@ export function useWithdrawal<Prepared>({
   allowsEmptyAmount,
 }: WithdrawalConfig<Prepared>) {
   const submission = useSubmit()
-  let amountLimitedAt = -Infinity
 
   const withdrawal = shallowReactive({
     /** Amount to withdraw in yuan. It is a string while the user is typing. */
@@ -59,37 +50,20 @@ export function useWithdrawal<Prepared>({
     setBalance(balance: number) {
       Object.assign(withdrawal, { balance, amount: balance })
     },
-    onInput(text: string) {
-      withdrawal.amount = cleanAmountInput(text)
+    setAmount(amount: string) {
+      withdrawal.amount = amount
     },
-    /** Reads the amount again, as some phones don't send an input event for the last character. */
-    onBlur({ detail }: { detail: unknown }) {
-      withdrawal.onInput((detail as { value: string }).value)
-      const typedAmount = Number(withdrawal.amount)
-      withdrawal.limitAmount()
-      if (Number(withdrawal.amount) !== typedAmount) amountLimitedAt = Date.now()
-    },
-    limitAmount() {
-      if (withdrawal.amount === '') {
-        if (!allowsEmptyAmount) withdrawal.amount = withdrawal.balance
-        return
-      }
-      const amount = Number(withdrawal.amount)
-      withdrawal.amount =
-        amount <= withdrawal.balance ? Math.max(0, roundToCents(amount)) : withdrawal.balance
+    /** Called when the user leaves the amount field. */
+    limitAmount(text: string): string {
+      if (!text && allowsEmptyAmount) return ''
+      const amount = Number(text)
+      if (!text || !(amount <= withdrawal.balance)) return String(withdrawal.balance)
+      const roundedAmount = roundToCents(amount)
+      return roundedAmount === amount ? text : String(roundedAmount)
     },
     submit({ detail }: { detail: BankCardWithHolder }) {
-      // the tap on the submit button has also adjusted the amount, so the user has not seen the new amount yet
-      if (Math.abs(Date.now() - amountLimitedAt) < SAME_TAP_MS)
-        return showToast(
-          localized(
-            '金额已按余额调整，请确认后再提现',
-            'The amount was adjusted to your balance. Please check it',
-          ),
-        )
       const withdraw = async () => {
-        withdrawal.limitAmount()
-        const { amount } = withdrawal
+        const amount = Number(withdrawal.amount)
         const cardReply = await addBankCard(detail)
         if (cardReply.errno !== 0) return showApiError(cardReply)
         const prepared = await prepare()

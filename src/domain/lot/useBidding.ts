@@ -155,7 +155,9 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
       return
     }
-    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return showAlert('', texts.lotLimitReached)
+    // unlike the app's own dialogs, this one would also appear on the page that the user has opened since
+    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit)
+      return isStillOnPage() && showAlert('', texts.lotLimitReached)
     showFailure(errmsg)
   }
 
@@ -203,7 +205,6 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
     // if the user has sent a newer bid since, the failure of this bid no longer matters
     else if (bidNumber !== sentBidCount) return
-    else if (isOvertaken) showFailure()
     else if (reply) void onBidRejected(reply)
     else showFailure(texts.bidNotSent)
   }

@@ -1,0 +1,67 @@
+import { nextTick, reactive } from 'vue'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { takeCorrection } from '@/app/unseenCorrection'
+import { useTypedText, type TypedTextOptions } from './typedText'
+
+/** A field whose value is updated immediately, as by `v-model`. */
+function createField(options: TypedTextOptions) {
+  const props = reactive(options)
+  const field = useTypedText(props, (value) => (props.modelValue = value))
+  field.onFocus()
+  return { ...field, props }
+}
+
+const removeLetters = (text: string) => text.replace(/\D/g, '')
+const limitTo500 = (text: string) => (Number(text) > 500 ? '500' : text || '20')
+
+beforeEach(() => void takeCorrection())
+
+describe('leaving a field', () => {
+  test.each([
+    ['a value that is already complete', '300', '300', '300', false],
+    ['a value above the limit', '900', '900', '500', true],
+    ['an empty value', '', '', '20', true],
+    ['a last digit without an input event', '3', '30', '30', true],
+    ['letters that are still on screen', '30a', '30a', '30', true],
+  ])('reports a correction only if it changes the value: %s', async (_, typed, text, value, isCorrected) => {
+    const field = createField({ modelValue: '1', clean: removeLetters, complete: limitTo500 })
+    field.onInput(typed)
+    field.onBlur(text)
+    expect(field.props.modelValue).toBe(value)
+    expect(takeCorrection()).toBe(isCorrected)
+    expect(takeCorrection()).toBe(false)
+    await nextTick()
+    expect(field.displayedText.value).toBe(value)
+  })
+
+  test('accepts the last character of a plain text without asking the user to check it', () => {
+    const field = createField({ modelValue: '' })
+    field.onInput('瓦')
+    field.onBlur('瓦房')
+    expect(field.props.modelValue).toBe('瓦房')
+    expect(takeCorrection()).toBe(false)
+  })
+
+  test('does not restore a text that the page has removed since', () => {
+    const field = createField({ modelValue: '' })
+    field.onInput('hello')
+    field.props.modelValue = ''
+    field.onBlur('hello')
+    expect(field.props.modelValue).toBe('')
+  })
+
+  test('keeps the corrected value when the input event arrives late', async () => {
+    const field = createField({ modelValue: '', complete: limitTo500 })
+    field.onBlur('900')
+    field.onInput('900')
+    await nextTick()
+    expect([field.props.modelValue, field.displayedText.value]).toEqual(['500', '500'])
+  })
+})
+
+test('accepts a correction when the same tap has focused another field', () => {
+  const field = createField({ modelValue: '', complete: limitTo500 })
+  field.onBlur('900')
+  createField({ modelValue: '' })
+  expect(takeCorrection()).toBe(false)
+})

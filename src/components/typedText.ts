@@ -1,0 +1,69 @@
+import { nextTick, ref, watch } from 'vue'
+import { acceptCorrection, reportCorrection } from '@/app/unseenCorrection'
+
+export interface TypedTextOptions {
+  modelValue: string | number
+  /** Corrects the text while the user is typing, for example by removing letters from an amount. */
+  clean?: (text: string) => string
+  /**
+   * Completes or limits the value when the user leaves the field. Other amounts on screen, such as a total, may depend on
+   * this value. If leaving the field changes it, the tap that left the field therefore doesn't submit the form.
+   */
+  complete?: (text: string) => string
+}
+
+/**
+ * Keeps a text field and its value in sync. Input events arrive up to 100 ms late, and some phones send none for the last
+ * character. The text is therefore read again when the user leaves the field, which happens before a tap on a button is
+ * handled.
+ */
+export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (text: string) => void) {
+  const displayedText = ref(options.modelValue)
+  watch(
+    () => options.modelValue,
+    (value) => (displayedText.value = value),
+  )
+  /** The last text that the field has reported. */
+  let reportedText: string | undefined
+  let hasLeftField = false
+
+  const clean = (text: string) => options.clean?.(text) ?? text
+
+  /**
+   * Replaces the text in the field with the current value. Vue updates the field only if `displayedText` changes. It is
+   * therefore set to the typed text first, and to the value after the next render.
+   */
+  function showValue(typedText: string) {
+    displayedText.value = typedText
+    void nextTick(() => (displayedText.value = options.modelValue))
+  }
+
+  return {
+    displayedText,
+    onFocus() {
+      hasLeftField = false
+      acceptCorrection()
+    },
+    onInput(text: string) {
+      // This text was already read when the user left the field. The late event only makes the framework display it again.
+      if (hasLeftField && text === reportedText) return showValue(text)
+      reportedText = text
+      const value = clean(text)
+      emitValue(value)
+      if (value !== text) showValue(text)
+      else displayedText.value = text
+    },
+    onBlur(text: string) {
+      hasLeftField = true
+      const previousValue = String(options.modelValue)
+      // If the field has already reported this text, the page may have replaced the value since, for example after
+      // sending a message.
+      const value = text === reportedText ? previousValue : clean(text)
+      reportedText = text
+      const completedValue = options.complete?.(value) ?? value
+      if (completedValue !== previousValue) emitValue(completedValue)
+      showValue(text)
+      if (clean(text) !== text || (options.complete && completedValue !== previousValue)) reportCorrection()
+    },
+  }
+}
