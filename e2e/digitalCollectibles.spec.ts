@@ -131,6 +131,20 @@ test('orders a digital collectible only once when the reply is late', async ({ a
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
 })
 
+test('loads the earlier orders for collectibles while the price is checked', async ({ app }) => {
+  await app.signIn()
+  await app.open(digitalHome)
+  await openCollectibleOrder(app, '清风劲节')
+  await expect(app.screen()).toContainText('实付')
+  const orderListRequest = app.page.waitForRequest(/order\/list/)
+  await app.page.route(/goods\/detail/, async (route) => {
+    await orderListRequest
+    await route.continue()
+  })
+  await tap(app, '立即支付')
+  await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
+})
+
 test('does not charge a collectible again if its payment arrived while the app was closed', async ({
   app,
   sandbox,

@@ -1,16 +1,15 @@
 import { addOnce, preloadRows } from '@/app/sendOnce'
-import { getPaymentTimeLeft } from '@/domain/order/view'
+import type { OrderSummary } from '@/domain/order/records'
+import { getPaymentTimeLeft, hasBeenPaid } from '@/domain/order/view'
 import { localized } from '@/app/language'
 import { orderKind } from '@/domain/order/orderPayment'
 import { findAttempt, mayStillArrive } from '@/domain/payment/attempts'
-import { askServer } from '@/domain/payment/evidence'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { formatYuan } from '@/utils/price'
 import { roundToCents } from '@/utils/money'
-import { withTimeout } from '@/utils/timeouts'
 import { request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
@@ -24,37 +23,24 @@ export type CollectibleOrder = Omit<CheckoutItem, 'goodsPrice'> & {
   couponId: number[]
 }
 
-/** Finds an unpaid order for the collectible whose payment deadline has not passed yet. */
-async function findUnpaidOrder(goodsId: number) {
-  const { rows } = await loadDigitalPurchases({ tab: DigitalTab.unpaid }, 1)
-  return rows.find(
-    (purchase) => isSameId(purchase.goodsId, goodsId) && getPaymentTimeLeft(purchase.order!, serverNow()),
-  )?.order
-}
-
 /** The latest orders of the digital mall, paid and unpaid. */
 async function fetchLatestOrders() {
   const pageRequests = [DigitalTab.unpaid, DigitalTab.works].map((tab) => loadDigitalPurchases({ tab }, 1))
   return (await Promise.all(pageRequests)).flatMap(({ rows }) =>
-    rows.map(({ order, goodsId }) => ({ id: order!.id, addTime: order!.addTime, goodsId })),
+    rows.map(({ order, goodsId }) => ({ ...order!, goodsId })),
   )
 }
 
+/** Loads the orders that `placeCollectibleOrder` needs. Called together with the price check to save a round trip. */
+export const preloadLatestOrders = () => preloadRows(fetchLatestOrders)
+
 /**
- * Finds an order for the collectible that the server has received the money for, although the payment seemed unfinished
- * on this phone, for example because the app was closed.
+ * Whether the order is paid, but this phone never learned the outcome after it had opened the payment app, for example
+ * because the app was closed.
  */
-async function findOverlookedPaidOrder(
-  goodsId: number,
-  orders: readonly Awaited<ReturnType<typeof fetchLatestOrders>>[number][],
-) {
-  for (const order of orders) {
-    const { openedAt, outcome } = findAttempt(orderKind, order.id) ?? {}
-    const isOutcomeKnown = !openedAt || outcome === 'paid' || outcome === 'reported'
-    if (isOutcomeKnown || !isSameId(order.goodsId, goodsId)) continue
-    if (await askServer(orderKind, order.id)) return order
-  }
-  return undefined
+function isUnnoticedPayment(order: OrderSummary): boolean {
+  const { openedAt, outcome } = findAttempt(orderKind, order.id) ?? {}
+  return openedAt !== undefined && outcome !== 'paid' && outcome !== 'reported' && hasBeenPaid(order)
 }
 
 const submitOrderOnce = addOnce({
@@ -81,12 +67,14 @@ const sentSignatures = new Map<number, string>()
 export async function placeCollectibleOrder(
   order: CollectibleOrder,
   { source, password }: Signature,
+  latestOrders = preloadLatestOrders(),
 ): Promise<ApiReply<number> & { agreedPrice?: number }> {
   const signature = JSON.stringify([session.user.userId, source, password])
-  const latestOrders = preloadRows(fetchLatestOrders)
-  const unpaidOrder = await withTimeout(findUnpaidOrder(order.goodsId)).catch(() =>
-    Promise.reject('nothing was sent'),
+  const orders = ((await latestOrders.rows) ?? (await fetchLatestOrders())).filter(({ goodsId }) =>
+    isSameId(goodsId, order.goodsId),
   )
+  // an order can't be paid after its deadline
+  const unpaidOrder = orders.find((order) => getPaymentTimeLeft(order, serverNow()))
   if (unpaidOrder) {
     const { id, actualPrice } = unpaidOrder
     const hasSameTerms =
@@ -96,8 +84,8 @@ export async function placeCollectibleOrder(
     const cancelReply = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
-  const paidOrder = await findOverlookedPaidOrder(order.goodsId, (await latestOrders.rows) ?? [])
-  if (paidOrder) return { errno: NOTHING_LEFT_TO_PAY, data: paidOrder.id }
+  const arrivedOrder = orders.find(isUnnoticedPayment)
+  if (arrivedOrder) return { errno: NOTHING_LEFT_TO_PAY, data: arrivedOrder.id }
   sentSignatures.set(order.goodsId, signature)
   const { data, found, ...reply } = await submitOrderOnce(
     { ...order, source, password },

@@ -8,14 +8,14 @@ import { createPrepayRequest, type PayableId, type PaymentKind } from '@/domain/
 import type { PaymentFlow } from '@/domain/payment/pay'
 import { fetchOrder, fetchOrderPrice, loadOrder } from './loadOrder'
 import type { OrderDetail } from './records'
-import { hasBeenPaid, hasKnownStatus } from './view'
+import { hasBeenPaid, hasKnownStatus, isCancelled } from './view'
 
-/** Error code that the app uses, not the server: of several orders that are paid together, only some are paid. */
+/** The app's own `errno` for the common id of several orders, of which only some are paid or cancelled. */
 export const PARTLY_PAID = -1
 
 /**
- * Loads an order with `load`. If `orderId` stands for several orders that are paid together, loads each of them, and
- * returns the first one with the total amount. Rejects if only some of them are paid.
+ * Loads an order with `load`. The server has no details for the common id of several orders, so these orders are returned
+ * as one with the total amount. Rejects if only some of them are paid or cancelled.
  */
 async function loadCombinedOrder<Detail extends OrderDetail>(
   orderId: PayableId,
@@ -23,10 +23,14 @@ async function loadCombinedOrder<Detail extends OrderDetail>(
 ): Promise<Detail> {
   const { orderIds = [orderId] } = findAttempt(orderKind, orderId) ?? {}
   const details = await Promise.all(orderIds.map((id) => load({ orderId: id })))
-  if (new Set(details.map(({ orderInfo }) => orderInfo.status)).size > 1)
+  // the sellers ship at different times, so the statuses of paid orders can differ
+  const states = details.map(({ orderInfo }) =>
+    isCancelled(orderInfo) ? 'cancelled' : hasBeenPaid(orderInfo),
+  )
+  if (new Set(states).size > 1)
     throw {
       errno: PARTLY_PAID,
-      reason: localized('部分订单已付款', 'Some orders are paid'),
+      reason: localized('部分订单已付款或取消', 'Some of the orders are paid or cancelled'),
       isSignedOut: false,
     }
   const actualPrice = add(...details.map(({ orderInfo }) => orderInfo.actualPrice))
