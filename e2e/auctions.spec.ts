@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, readPoster, takeRequests, tap, toast } from './steps'
+import {
+  paymentPage,
+  dialog,
+  expectPath,
+  payDepositOnOtherDevice,
+  readPoster,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
@@ -48,15 +57,7 @@ test('returns the deposit for an auction unless the winner fails to pay', async 
   await expect(depositButton(app)).toHaveText('已缴纳保证金')
 
   // another bidder pays the deposit as well, and wins the lot
-  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
-  const headers = { 'X-Qvr-Token': token }
-  const prepayReply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/auction/prepayDeposit`, {
-    method: 'POST',
-    headers,
-    body: JSON.stringify({ takeId: CELADON_AUCTION_ID }),
-  })
-  const { data } = (await prepayReply.json()) as { data: { prepayId: string } }
-  await fetch(`${sandbox.baseUrl}/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  await payDepositOnOtherDevice(sandbox, SONG, { takeId: CELADON_AUCTION_ID })
   expect(await sandbox.control('placeBid', { id: lotId, mobile: SONG })).toEqual({})
 
   await sandbox.control('advanceClock', { ms: 4 * HOUR })
@@ -169,8 +170,7 @@ test('does not ask for a paid deposit again while the deposit status is loading'
   sandbox,
 }) => {
   await app.signIn()
-  await openAuction(app)
-  await payDeposit(app)
+  await payDepositOnOtherDevice(sandbox, LIN, { takeId: CELADON_AUCTION_ID })
   await sandbox.control('injectFault', { endpoint: 'auction/hasTakeRight/:id', delay: 2 * SECOND })
   await openAuction(app)
   await depositButton(app).tap()

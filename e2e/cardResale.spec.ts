@@ -131,7 +131,7 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await sandbox.control('updateCardAuction', { id, endsIn: 0 })
   await buyerApp.open(joinedAuctionsPage)
   const payButton = card(buyerApp, '￥410').getByText('立即支付')
-  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', errno: 502, errmsg: '系统繁忙' })
+  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', errno: 700, errmsg: '系统繁忙' })
   await payButton.tap()
   await expect(toast(buyerApp)).toContainText('系统繁忙')
   await payButton.tap()

@@ -1,6 +1,14 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
-import { paymentPage, loseReply, requestAs, returnToPage, setVisibility, takeRequests } from './steps'
+import {
+  paymentPage,
+  loseReply,
+  payDepositOnOtherDevice,
+  requestAs,
+  returnToPage,
+  setVisibility,
+  takeRequests,
+} from './steps'
 
 /** Provides `otherApp`: the app in a second browser, for another bidder. */
 const test = baseTest.extend<{ otherApp: App }>({
@@ -572,14 +580,8 @@ test("shows the server's message if the server demands a deposit for a lot that 
   await expect(resultDialog(app)).toContainText('请先缴纳保证金')
 })
 
-async function payDepositOnOtherDevice(sandbox: Sandbox) {
-  const depositRequest = { goodsId: CICADA_LOT_ID, payType: 'APP' }
-  const { prepayId } = await requestAs(sandbox, LIN, 'auction/prepayDeposit', depositRequest)
-  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
-}
-
 test('does not ask for a paid deposit again if the server is busy', async ({ app, sandbox }) => {
-  await payDepositOnOtherDevice(sandbox)
+  await payDepositOnOtherDevice(sandbox, LIN, { goodsId: CICADA_LOT_ID })
   await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await sandbox.control('injectFault', { endpoint: 'auction/hasAuctionRight/:id', errno: 502 })
   const busyReply = app.page.waitForResponse(/hasAuctionRight/)
@@ -594,7 +596,7 @@ test('does not charge a deposit that was already paid on another device', async 
   await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT_ID}`)
   await bidButton(app).tap()
   await expect(payButton).toBeVisible()
-  await payDepositOnOtherDevice(sandbox)
+  await payDepositOnOtherDevice(sandbox, LIN, { goodsId: CICADA_LOT_ID })
   await payButton.tap()
   await expect(payButton).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')

@@ -88,6 +88,17 @@ export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
   return (await requestAs(sandbox, mobile, ordersPath)).data[0].id
 }
 
+/** Pays the deposit for a lot (`goodsId`) or for a whole auction (`takeId`), without telling the app under test. */
+export async function payDepositOnOtherDevice(
+  sandbox: Sandbox,
+  mobile: string,
+  id: { goodsId: number } | { takeId: number },
+) {
+  const depositRequest = { ...id, payType: 'APP' }
+  const { prepayId } = await requestAs(sandbox, mobile, 'auction/prepayDeposit', depositRequest)
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
+}
+
 /**
  * Returns the input of each request to an endpoint. Also clears the sandbox's request log, including the requests to
  * other endpoints.

@@ -2,6 +2,7 @@ import { onLoad, onShow } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
+import type { ApiError } from '@/components/asyncData'
 import { commonTexts } from '@/lang/commonTexts'
 import { resolveNavType } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
@@ -55,8 +56,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
   let visitCount = 0
 
   /**
-   * Calls `onReply` with the reply, or with `undefined` if the request has failed. If the page has been shown again
-   * since the request, the reply is ignored, because another user may have signed in.
+   * Calls `onReply` with the reply, or with `undefined` if there was none. Does nothing if the server was busy. If the page
+   * has been shown again since the request, the reply is ignored, because another user may have signed in.
    */
   function handleReply<Data>(
     pendingReply: Promise<ApiReply<Data>>,
@@ -64,7 +65,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
   ) {
     const visitNumberAtRequest = visitCount
     const onCurrentReply = (reply?: ApiReply<Data>) => visitNumberAtRequest === visitCount && onReply(reply)
-    pendingReply.then(onCurrentReply, () => onCurrentReply())
+    pendingReply.then(onCurrentReply, (error?: ApiError) => error?.errno || onCurrentReply())
   }
 
   const center = reactive({
@@ -96,8 +97,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     loadInvitedCount() {
       const { userId = 0 } = session.user
       handleReply(request(apiTable.getShareList, { userId }), (reply) => {
-        if (reply?.errno !== 0) return
-        const invitedUsers = reply.data?.recommend
+        if (reply && reply.errno !== 0) return
+        const invitedUsers = reply?.data?.recommend
         if (invitedUsers) center.invitedCount = invitedUsers.length
         else showToast('系统内部错误')
       })
