@@ -4,7 +4,6 @@ import {
   paymentPage,
   loseReply,
   payDepositOnOtherDevice,
-  requestAs,
   returnToPage,
   setVisibility,
   takeRequests,
