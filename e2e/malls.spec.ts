@@ -82,7 +82,7 @@ for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } o
     const card = app
       .screen()
       .locator('.card', { hasText: '￥' })
-      .filter({ hasNotText: /出价|拍卖中|预展中|已结束/ })
+      .filter({ hasNotText: /出价|拍卖中|预展中|已结束/, hasNot: app.page.locator('.stamp') })
       .first()
     const name = (await card.locator('.name').textContent())!
     await card.tap()

@@ -159,7 +159,8 @@ test('applies a category filter only after the user has confirmed the selection'
   await expect(app.screen().locator('.chosen')).toHaveText(['风景', '静物'])
   await tap(app, '重置')
   await tap(app, '确定')
-  await expect.poll(takeCategoryIds).toEqual([[undefined, expect.anything()]])
+  // the list with the filter may have requested a second page before
+  await expect.poll(async () => (await takeCategoryIds()).at(-1)).toEqual([undefined, expect.anything()])
 })
 
 test('rejects an artist filter without a selection, unless the user has just reset the filter', async ({

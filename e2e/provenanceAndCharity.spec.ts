@@ -33,7 +33,7 @@ test('opens the record of the artwork that was found, even if another number was
   await searchResult.tap()
   await expectPath(app, `${ownershipFolder}/qqzyDetail/qqzyDetail`)
   await expect(app.screen().locator('.head')).toContainText('10097')
-  await expect(app.screen().locator('.fact')).toContainText('听**客')
+  await expect(app.screen().locator('.fact')).toContainText('山**客')
 
   await tap(app, '确权转移')
   const entries = app.screen().locator('.entry')

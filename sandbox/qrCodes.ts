@@ -3,14 +3,12 @@ import sharp from 'sharp'
 import { encode } from 'uqr'
 import { send } from './core/http'
 
-const getQrCodeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
-
 export const getPageUrl = (origin: string, path: string, query: Record<string, string>) =>
   `${origin}/#${path}?${new URLSearchParams(query)}`
 
 /** URL of an image with a QR code that opens a page of the app. */
-export const getPageQrCodeUrl = (...page: Parameters<typeof getPageUrl>) =>
-  getQrCodeUrl(page[0], getPageUrl(...page))
+export const getPageQrCodeUrl = (origin: string, path: string, query: Record<string, string>) =>
+  `${origin}/codes/${encodeURIComponent(getPageUrl(origin, path, query))}`
 
 /** Width of the QR code relative to the image. Its corners stay visible if the app crops the image to a circle. */
 const CODE_SIZE_RATIO = 0.66

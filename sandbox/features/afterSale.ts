@@ -55,7 +55,7 @@ function applyRefund(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { lines, couponIds, receivedAmounts } = order
   if (order.orderType === OrderType.points) returnPoints(order)
   revokeEarnedPoints(order, toFen(Number(refundMoney)))
-  if (refundType === RefundType.withReturn || !order.shipTime)
+  if (refundType === RefundType.withReturn || order.status === OrderStatus.paid)
     for (const { productId, number } of lines) returnStock(productId, number)
   if (toFen(Number(refundMoney)) === sum(receivedAmounts)) returnCoupons(couponIds)
 }

@@ -18,13 +18,14 @@ export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
 /**
- * Whether the buyer no longer owns the products after a refund. A buyer who has received them keeps them if the seller
- * refunds only a part of the money.
+ * Whether the buyer no longer owns the products after a refund. After the shipment, a buyer keeps them if the seller
+ * refunds only a part of the price. Points are always refunded completely.
  */
-export const isReturned = ({ refund, shipTime, receivedAmounts }: Order) =>
+export const isReturned = ({ refund, status, orderType, receivedAmounts }: Order) =>
   refund?.status === RefundStatus.refunded &&
   (refund.refundType === RefundType.withReturn ||
-    !shipTime ||
+    status === OrderStatus.paid ||
+    orderType === OrderType.points ||
     toFen(Number(refund.refundMoney)) >= sum(receivedAmounts))
 
 /** Adds the initial status and the payment deadline: 48 hours for won lots, 30 minutes for other orders. */
