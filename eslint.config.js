@@ -6,8 +6,7 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
 
-/** Folders in `src` that don't contain pages. */
-const sharedFolders = [
+const foldersWithoutPages = [
   'app',
   'components',
   'domain',
@@ -23,7 +22,7 @@ const listFolders = (path) =>
   readdirSync(path, { withFileTypes: true })
     .filter((entry) => entry.isDirectory())
     .map(({ name }) => name)
-const pageFolders = listFolders('src').filter((name) => !sharedFolders.includes(name))
+const pageFolders = listFolders('src').filter((name) => !foldersWithoutPages.includes(name))
 const pageFiles = `./src/{${pageFolders}}/**/*`
 
 /** The features in `src/domain`. Each of them may only import features that are listed before it. */
@@ -65,8 +64,8 @@ const features = [
 ]
 const unlistedFeatures = listFolders('src/domain').filter((name) => !features.includes(name))
 
-/** Forbidden imports: files in `target` must not import from `from`. */
-const importRestrictions = [
+/** Files in `target` must not import from `from`. */
+const forbiddenImports = [
   {
     target: pageFiles,
     from: `${pageFiles}.vue`,
@@ -153,7 +152,7 @@ const unsafeRequestSelector = `CallExpression:matches([callee.name=requestOnce],
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(placeOrder|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
-    (name) => `[arguments.0.${name}=/^(${harmlessRequests})$/]`,
+    (attributePath) => `[arguments.0.${attributePath}=/^(${harmlessRequests})$/]`,
   ),
 ]
   .map((exception) => `:not(${exception})`)
@@ -234,7 +233,7 @@ export default defineConfig([
   {
     files: ['src/**/*.{ts,vue}'],
     rules: {
-      'import-x/no-restricted-paths': ['error', { zones: importRestrictions }],
+      'import-x/no-restricted-paths': ['error', { zones: forbiddenImports }],
       'no-restricted-imports': [
         'error',
         {
@@ -271,7 +270,7 @@ export default defineConfig([
     },
   },
   {
-    // simulates how users pay for the products of several features
+    // this test simulates payments in many features, so it has to import all of them
     files: ['src/domain/payment/pay.fuzz.test.ts'],
     rules: { 'import-x/no-restricted-paths': 'off' },
   },

@@ -15,9 +15,9 @@ const MAIN_CHANNEL_ID = 200101448
 const MODERN_CHANNEL_ID = 200101701
 export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL_ID}&type=1&platform=0`
 export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL_ID}&type=1&platform=4`
-/** Number of times that each measurement of a list is repeated. */
-const ROUNDS = 12
-/** A countdown tick may take this many times longer than in the baseline app, a minimal uni-app project. */
+/** Number of pages that are measured at the start of a long list, and again at its end. */
+const MEASURED_PAGES = 12
+/** Maximum duration of a countdown tick, relative to the baseline app (a minimal uni-app project). */
 const MAX_TICK_RATIO = 2
 /** Id of a demo auction with 200 lots that stay open for hours. */
 const AUCTION_ID = 306
@@ -49,7 +49,7 @@ async function scrollToNextPage() {
     })
     observer.observe(document.body, { childList: true, subtree: true })
   })
-  // after the end of a page was reached, uni-app ignores scrolling for a while, so scrolling is repeated
+  // after scrolling to the bottom, uni-app ignores further scrolling for a while, so this function runs repeatedly
   const scrollDown = () => {
     scrollBy(0, -1)
     scrollTo(0, document.documentElement.scrollHeight)
@@ -112,11 +112,11 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
     await page.waitForLoadState('networkidle')
   }
   await longListPhone.runAtFullSpeed(() =>
-    measureNextPages(longListPhone.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS),
+    measureNextPages(longListPhone.page, PRODUCT_COUNT / PAGE_SIZE - MEASURED_PAGES),
   )
   const secondPageTimes: number[] = []
   const lastPageTimes: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
+  for (let round = 0; round < MEASURED_PAGES; round++) {
     secondPageTimes.push(await measureNextPage(shortListPhone.page))
     lastPageTimes.push(await measureNextPage(longListPhone.page))
   }

@@ -12,7 +12,7 @@ import { compareWithTap } from './taps'
 
 const MESSAGES_PER_SECOND = 50
 const ROUNDS = 4
-/** Together, the rounds take a minute, which the names of the measurements mention. */
+/** All rounds together take a minute. If this changes, adapt the names of the measurements. */
 const ROUND_MS = 15_000
 
 const countShownFrames = (page: Page) =>

@@ -40,7 +40,7 @@ if (unknownNames.length)
   throw new Error(
     `Unknown benchmark: ${unknownNames.join(', ')}. Available: ${Object.keys(benchmarks).join(', ')}`,
   )
-// fails before the slow builds if there is no browser
+// throws an error if there is no browser, before the slow builds start
 findChromium()
 
 const baselineFolder = mkdtempSync(join(tmpdir(), 'baseline-'))

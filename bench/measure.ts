@@ -38,11 +38,11 @@ export async function withTimeout<Value>(
 
 interface TraceEvent {
   name: string
-  /** Ids of the process and of the thread. */
   pid: number
   tid: number
-  /** Start and duration in microseconds of CPU time. Unlike wall-clock time, other programs don't affect it. */
+  /** Start in microseconds of CPU time, which other programs on the machine don't affect. */
   tts: number
+  /** Duration in microseconds of CPU time. */
   tdur?: number
   /** Start in microseconds of wall-clock time. */
   ts: number
@@ -70,14 +70,14 @@ export async function recordTrace(
   return events.sort((first, second) => first.ts - second.ts)
 }
 
-/** Timeout of each step in a page. It is long, because a busy machine may be slow. */
+/** Timeout of each step in a page. It is long, so that benchmarks don't fail on a busy machine. */
 export const TIMEOUT_MS = 300_000
 
 /** Opens an empty page with the size and features of a phone. If a user is given, the app will be signed in. */
 export async function openPhone(browser: Browser, user?: { appUrl: string; mobile: string }) {
   const context = await browser.newContext(phoneDevice)
   context.setDefaultTimeout(TIMEOUT_MS)
-  // tsx inserts calls of a helper named `__name` into all functions, so pages that run such functions need it, too
+  // tsx inserts calls of `__name` into all functions, so this helper must also exist in pages that run such functions
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
   if (user) await signInBeforeStart(page, user.appUrl, user.mobile)

@@ -14,7 +14,7 @@ export async function benchMemory({ browser, appUrl }: BenchContext): Promise<Me
   const { page, session, close } = await openSlowPhone(browser)
   await page.goto(`${appUrl}/#${HOME_PATH}`)
   await page.waitForLoadState('networkidle')
-  /** Going back before the new page is open would leave the app. */
+  /** Waits until a page is open. If the test went back earlier, it would leave the app. */
   async function waitForPage(path: string) {
     const pageSelector = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
     await page.locator(pageSelector).waitFor()

@@ -28,16 +28,16 @@ export async function benchPhone(): Promise<Measurement[]> {
     await addTestProducts(baseUrl)
     const context = await browser.newContext(phoneDevice)
     context.setDefaultTimeout(TIMEOUT_MS)
-    // tsx inserts calls of a helper named `__name` into all functions, so pages that run such functions need it, too
+    // tsx inserts calls of `__name` into all functions, so this helper must also exist in pages that run such functions
     await context.addInitScript('globalThis.__name = (named) => named')
     const phoneApp = createPhoneApp(await context.newPage(), 'os=Android', baseUrl)
-    const { page, screen, traffic } = phoneApp
+    const { page, screen, readTraffic } = phoneApp
     const openPage = (path: string) => withTimeout(300, `the app at ${path}`, phoneApp.open(path))
 
     async function measureTraffic(action: () => Promise<unknown>) {
-      const trafficBefore = await traffic()
+      const trafficBefore = await readTraffic()
       await action()
-      const trafficAfter = await traffic()
+      const trafficAfter = await readTraffic()
       return {
         messages: trafficAfter.messages - trafficBefore.messages,
         kilobytes: (trafficAfter.bytes - trafficBefore.bytes) / 1000,
@@ -52,7 +52,7 @@ export async function benchPhone(): Promise<Measurement[]> {
     await openPage('/pages/first/first')
     await screen().locator('.promotion').first().waitFor()
     await page.waitForLoadState('networkidle')
-    const homeTraffic = await traffic()
+    const homeTraffic = await readTraffic()
 
     await openList(PRODUCT_LIST_PATH)
     const listTraffic = await measureTraffic(async () => {

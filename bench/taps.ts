@@ -12,8 +12,7 @@ import {
 interface ListPage {
   page: Page
   session: CDPSession
-  /** The card that is tapped in the measurements. */
-  card: Locator
+  cardToTap: Locator
 }
 
 /**
@@ -35,13 +34,13 @@ function watchNextPage() {
 }
 
 /** Returns the CPU time in milliseconds from the tap on a card until the page of the card is rendered. */
-async function measureTap({ page, session, card }: ListPage) {
+async function measureTap({ page, session, cardToTap }: ListPage) {
   // going back to the list can move the card. A trial tap waits until the card no longer moves, but doesn't tap it
-  await card.tap({ trial: true })
+  await cardToTap.tap({ trial: true })
   await page.evaluate(watchNextPage)
   const events = await recordTrace(session, async () => {
-    // `card.tap()` would add its own event listeners, which distort the measurement
-    const { x, y, width } = (await card.boundingBox())!
+    // `cardToTap.tap()` would add its own event listeners, which distort the measurement
+    const { x, y, width } = (await cardToTap.boundingBox())!
     await page.touchscreen.tap(x + width / 2, y + width / 2)
     const newPageRendered = page.evaluate(
       () => (window as unknown as { newPageRendered: Promise<void> }).newPageRendered,
@@ -66,7 +65,7 @@ async function openList(browser: Browser, url: string, cardSelector = '.card'): 
   const firstCard = page.locator(cardSelector).first()
   await firstCard.waitFor()
   await page.waitForLoadState('networkidle')
-  return { page, session, card: firstCard }
+  return { page, session, cardToTap: firstCard }
 }
 
 /** Scrolls past the lots of the catalogue to the fixed-price products that were added for the benchmark. */
@@ -76,7 +75,7 @@ async function scrollToAddedProducts({ page, session }: ListPage): Promise<ListP
   const card = cards.nth((await cards.count()) - PAGE_SIZE)
   await card.scrollIntoViewIfNeeded()
   await page.waitForLoadState('networkidle')
-  return { page, session, card }
+  return { page, session, cardToTap: card }
 }
 
 const ROUNDS = 20
@@ -85,7 +84,7 @@ const WARM_UP_ROUNDS = 3
 
 /**
  * Returns the duration of a task relative to a tap that opens a page of the baseline app, a minimal uni-app project. The
- * result therefore doesn't depend on the speed of the machine. The task and the tap are measured alternately.
+ * task and the tap are measured alternately, so that the result doesn't depend on the speed of the machine.
  */
 export async function compareWithTap(
   { browser, baselineUrl }: BenchContext,

@@ -278,17 +278,16 @@ test('shows a new avatar or gender only after the server has accepted it', async
   await expect(gender).toHaveText('女')
 })
 
-/** The account forms and the endpoints that they submit to. */
 const accountForms: {
   endpoint: string
-  /** Describes what the form sends, such as "a sign-in by password". Used in the test title. */
-  request: string
+  /** Part of the test title. */
+  requestDescription: string
   path: string
   /** The previous page, and the text to type into each of its inputs. Only for forms that can't be opened directly. */
   previousStep?: { path: string; fields: Record<string, string> }
   /** The text to type into each input, by the placeholder of the input. */
   fields?: Record<string, string>
-  /** Text of the submit button, or a function that submits the form. */
+  /** Text of the submit button, or a function if submitting takes more than one tap. */
   submit: string | ((app: App) => Promise<void>)
   /**
    * Error message that the app shows if the server rejects the request. If missing, the app shows the server's message.
@@ -297,14 +296,14 @@ const accountForms: {
 }[] = [
   {
     endpoint: 'auth/login/vlmr',
-    request: 'a sign-in by password',
+    requestDescription: 'a sign-in by password',
     path: '/pages/auth/login/login',
     fields: { 请输入手机号: LIN, 请输入登录密码: PASSWORD },
     submit: '确定',
   },
   {
     endpoint: 'auth/login_by_mobile',
-    request: 'a sign-in by SMS code',
+    requestDescription: 'a sign-in by SMS code',
     path: '/pages/auth/codeLogin/codeLogin',
     fields: { 请输入手机号: LIN, 请输入验证码: '123456' },
     submit: '确定',
@@ -312,14 +311,14 @@ const accountForms: {
   },
   {
     endpoint: 'auth/vlmr_register',
-    request: 'a registration',
+    requestDescription: 'a registration',
     path: '/pages/auth/register/register',
     fields: { 手机号: NEW_PHONE, 密码: PASSWORD, 验证码: '123456' },
     submit: '注册',
   },
   {
     endpoint: 'auth/retrievePwd/vlmr',
-    request: 'a password reset',
+    requestDescription: 'a password reset',
     path: '/pages/auth/resetTwo/resetTwo',
     previousStep: { path: '/pages/auth/reset/reset', fields: { 请输入手机号: LIN, 验证码: '123456' } },
     fields: { 请输入新密码: NEW_PASSWORD, 请再次输入新密码: NEW_PASSWORD },
@@ -327,42 +326,42 @@ const accountForms: {
   },
   {
     endpoint: 'auth/checkUserMobile',
-    request: 'a sign-in with WeChat',
+    requestDescription: 'a sign-in with WeChat',
     path: '/zefDANFT/pages/auth/login/login',
     submit: '微信用户一键登录',
     rejectionText: '微信登录失败',
   },
   {
     endpoint: 'user/update',
-    request: 'a new nickname',
+    requestDescription: 'a new nickname',
     path: nicknamePage,
     fields: { 修改昵称: '听松山人' },
     submit: '保存',
   },
   {
     endpoint: 'user/user/setContactMode',
-    request: 'new contact details',
+    requestDescription: 'new contact details',
     path: `${accountFolder}/accountContactInfo/accountContactInfo`,
     fields: { 请输入验证码: '123456' },
     submit: '提交',
   },
   {
     endpoint: 'user/addBankCard',
-    request: 'a bank card',
+    requestDescription: 'a bank card',
     path: `${accountFolder}/accountBindCard/accountBindCard`,
     submit: '确定',
     rejectionText: '失败',
   },
   {
     endpoint: 'auth/bindPhone',
-    request: 'a new phone number',
+    requestDescription: 'a new phone number',
     path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
     fields: { 请输入验证码: '123456' },
     submit: '确定',
   },
   {
     endpoint: 'auth/reset',
-    request: 'a new password',
+    requestDescription: 'a new password',
     path: `${accountFolder}/userInfoUpdate/updatePassword/updatePassword`,
     previousStep: {
       path: `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`,
@@ -373,7 +372,7 @@ const accountForms: {
   },
   {
     endpoint: 'auth/logout',
-    request: 'a sign-out',
+    requestDescription: 'a sign-out',
     path: settingsPage,
     async submit(app) {
       await tap(app, '退出')
@@ -384,14 +383,17 @@ const accountForms: {
 
 for (const {
   endpoint,
-  request,
+  requestDescription,
   path,
   previousStep,
   fields = {},
   submit,
   rejectionText = '今日次数已满',
 } of accountForms) {
-  test(`shows an error if the server rejects or never receives ${request}`, async ({ app, sandbox }) => {
+  test(`shows an error if the server rejects or never receives ${requestDescription}`, async ({
+    app,
+    sandbox,
+  }) => {
     app.allowErrors(/Failed to load resource/)
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
     for (const [failure, message] of [
@@ -476,7 +478,7 @@ test('lets a new user register, verify their identity and add a bank card', asyn
   )
 })
 
-/** The sections of the app that have their own sign-in pages and password reset. */
+/** Two sections of the app have their own pages for signing in and for resetting a forgotten password. */
 const passwordResets = [
   {
     section: 'main',

@@ -15,9 +15,8 @@ import {
 const accountFolder = '/ucenter/pages/ucenter'
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
-/** Name of a painted hand fan in a received order, which contains two different fans. */
+/** One of the two hand fans in an order that the buyer has received. */
 const FAN_NAME = '高山流水'
-/** Id of the ordered variant of this hand fan. */
 const FAN_VARIANT_ID = 1009702
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
@@ -89,7 +88,7 @@ test('shows a returned product as refunded only after the seller has confirmed t
   await sandbox.control('injectFault', { endpoint: 'order/refund', errno: 700, errmsg: '系统繁忙' })
   await tap(app, '提交申请')
   await expect(toast(app)).toContainText('系统繁忙')
-  // the form keeps its input when the user leaves and returns
+  // the form must keep its input when the user leaves and returns
   await app.page.goBack()
   await card(app, FAN_NAME).getByText('申请售后').tap()
   await expect(app.screen().locator('textarea')).toHaveValue('纸色与图片不同')

@@ -5,11 +5,11 @@ import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 20
-/** Number of pages that load at the same time. If more pages loaded at once, they would exceed the timeouts. */
+/** Number of pages that load at the same time. With more pages, the machine would be too slow for the timeouts. */
 const PARALLEL_PAGES = 3
 
 /**
- * Pages that load no data if their URL contains no id. They may show an empty state without a reply from the server.
+ * These pages request no data if their URL contains no id, so they may show an empty state without a reply.
  */
 const pagesNeedingId = [
   '/ucenter/pages/ucenter/returnRefund/returnRefund',
@@ -54,8 +54,8 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
         // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || getExampleUrl(path, 0) !== path
-        // pages for a single article return to the previous page if their URL contains no article id. In the phone
-        // build, there is no previous page, so the app would close. The URLs for the phone build therefore contain ids
+        // without an id in their URL, some pages go back immediately. The phone build would then close the app, because
+        // there is no previous page, so it opens URLs with ids
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })

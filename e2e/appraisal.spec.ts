@@ -172,7 +172,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards an outdated draft, and does not change an application that was cancelled on another phone', async ({
+test('discards an outdated draft of an appraisal application, and does not change a cancelled application', async ({
   app,
   sandbox,
 }) => {
@@ -214,7 +214,7 @@ test('tells users that their corrected appraisal application was sent, even if t
 }) => {
   await app.signIn()
   await app.open(`${appraisalFolder}/appraisalDetails/appraisalDetails?id=902`)
-  // simulate that new applicants can no longer choose the category of this application
+  // the category of this application is no longer available for new applications, but must stay selected here
   await modifyResponse<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
     data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
   })

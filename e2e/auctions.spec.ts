@@ -14,7 +14,6 @@ const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
 /** An auction in the main mall: twelve lots, with one deposit of 2,000 yuan for all of them. */
 const CELADON_AUCTION_ID = 301
-/** An auction whose start and end times are changed by a test. */
 const STUDIO_AUCTION_ID = 306
 
 const SECOND = 1000

@@ -12,8 +12,7 @@ const mallHomePages = [
 
 const blockChainFolder = '/blockChain/pages/blockChain'
 
-/** Pages with banners, in addition to the home pages of the malls. */
-const pagesWithBanners = [
+const otherPagesWithBanners = [
   '/pages/live/live',
   '/pages/carefullyChosen/carefullyChosen',
   '/pages/buyTogether/buyTogetherList/buyTogetherList',
@@ -51,8 +50,8 @@ const pagesWithBanners = [
 ]
 
 /**
- * Returns the names that describe the open page. For an auction, this is the name of the auction; for other pages, it
- * is the title and the names of the selected categories and tabs.
+ * Returns the name of the auction if the open page shows one. Otherwise, returns the title of the page and the names of
+ * the selected categories and tabs.
  */
 async function readPageNames(app: App, sandbox: Sandbox) {
   const auctionId = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
@@ -72,10 +71,7 @@ async function readPageNames(app: App, sandbox: Sandbox) {
 const matchesAnyName = (label: string, names: string[]) =>
   names.some((name) => [...name.matchAll(/(?=(\p{L}{2}))/gu)].some(([, word]) => label.includes(word)))
 
-/**
- * Taps each element that matches the selector. Returns a message for each element that opens a page not matching its
- * label.
- */
+/** Taps each element that matches the selector, and reports those that open a page with a different name. */
 async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector: string, labels: string[]) {
   const startUrl = getExampleUrl(path, 0)
   const problems: string[] = []
@@ -84,12 +80,12 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
     const urlBeforeTap = app.page.url()
     await app.screen().locator(selector).nth(index).dispatchEvent('click')
     let openedPageNames: string[] = []
-    const isCorrect = async () =>
+    const hasOpenedMatchingPage = async () =>
       (app.page.url() !== urlBeforeTap &&
         matchesAnyName(label, (openedPageNames = await readPageNames(app, sandbox)))) ||
       (await toast(app).filter({ hasText: '敬请期待' }).isVisible())
     await expect
-      .poll(isCorrect, { timeout: 5000 })
+      .poll(hasOpenedMatchingPage, { timeout: 5000 })
       .toBe(true)
       .catch(() =>
         problems.push(
@@ -102,7 +98,7 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
 
 const BANNER_SELECTOR = '.carousel uni-swiper-item, uni-image.promotion'
 
-for (const path of [...mallHomePages, ...pagesWithBanners]) {
+for (const path of [...mallHomePages, ...otherPagesWithBanners]) {
   test(
     `opens the matching page for each banner on ${path}`,
     { tag: '@browser-only' },
@@ -128,7 +124,7 @@ for (const path of [...mallHomePages, ...pagesWithBanners]) {
   )
 }
 
-/** Some tiles are not labelled with the name of the page that they open. This maps their labels to the page names. */
+/** Names of the pages whose tile has a different label. */
 const pageNameByLabel: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
 
 const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'

@@ -109,7 +109,7 @@ test('redeems a set of cards only once when the reply is lost', async ({ app, sa
   await tap(app, '一阶奖')
   await tap(app, '确定兑奖')
   await expect(app.screen().locator('.tip')).toContainText('您最大可兑换奖项为三阶奖')
-  // when the user returns to the page, it reloads its data. This must not deselect the chosen prize
+  // the page reloads its data when the user returns, which must not deselect the chosen prize
   const rulesReply = app.page.waitForResponse(/exchangeRule/)
   await returnToPage(app)
   await (await rulesReply).finished()

@@ -34,7 +34,6 @@ test(
   'posts messages and comments only once when the server reply is lost',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
-    /** Sends the message so that it reaches the server, but the server's reply is lost. */
     const sendAndLoseReply = async (endpoint: string) => {
       await sandbox.control('injectFault', { endpoint, dropReply: true, times: 9 })
       await sendMessage(app)
@@ -129,8 +128,8 @@ test('asks the user before resending a message that may be waiting for moderatio
   await dialog(app).getByText('稍后查看').tap()
   await expect(app.screen().locator('.field input')).toHaveValue('底足很干净')
 
-  // without moderation, the first message appears on the board. When the user sends the message again, the app must
-  // find it there. It must neither ask for a confirmation nor send a second message
+  // without moderation, the message whose reply was lost is now on the board. If the user sends the message again, the
+  // app must find it there, instead of asking for a confirmation or sending a duplicate
   await sandbox.control('setModeration', { on: false })
   await sendMessage(app)
   await expect(messageWith(app, '底足很干净')).toBeVisible()

@@ -9,8 +9,7 @@ import { enterSmsCode, expectPath, fill, findCardAuctionId, requestAs, tap, toas
 interface Conflict {
   path: string
   /** Does everything between opening the page and tapping the button, such as filling in the form. */
-  goToButton?: (app: App) => Promise<unknown>
-  /** Changes the data on the server without the knowledge of the page. */
+  prepareAction?: (app: App) => Promise<unknown>
   changeOnServer?: (sandbox: Sandbox) => Promise<unknown>
   /** Tapping this button sends the request that the server rejects. */
   button: (app: App) => Locator
@@ -33,7 +32,7 @@ async function buyOfferedCollectible(sandbox: Sandbox) {
 const conflicts: Record<string, Conflict> = {
   'tells a seller who withdraws an offer in the list of offers that the collectible is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
-    goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    prepareAction: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     changeOnServer: buyOfferedCollectible,
     button: buttonWithText('确定下架'),
     expectedResult: '该作品已售出',
@@ -41,7 +40,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'tells a seller who withdraws an offer on the details page that the collectible is already sold': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('.line').first().tap()
       await expectPath(app, `${digitalFolder}/leakDetail/leakDetail`)
       await tap(app, '下架')
@@ -63,7 +62,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'does not publish a second review of the same product': {
     path: '/culCreation/pages/allOrder/allOrder?tab=4',
-    async goToButton(app) {
+    async prepareAction(app) {
       await firstCard(app, '祭红釉').getByText('立即评价').tap()
       await app.screen().locator('textarea').fill('釉色沉静')
     },
@@ -84,7 +83,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'shows why the payment of an order was rejected': {
     path: '/culCreation/pages/allOrder/allOrder?tab=1',
-    async goToButton(app) {
+    async prepareAction(app) {
       await firstCard(app, '熊猫手办').getByText('立即付款').tap()
       await expectPath(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
     },
@@ -101,7 +100,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'shows that the server is busy, instead of claiming that a product cannot be picked up': {
     path: '/culCreation/pages/allOrder/allOrder?tab=2',
-    async goToButton(app) {
+    async prepareAction(app) {
       await firstCard(app, '祭红釉碗').getByText('取货方式').tap()
       await tap(app, '现场自提')
     },
@@ -113,7 +112,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'tells sellers that they cannot bid on their own card, instead of asking for a deposit': {
     path: `${digitalFolder}/collectorResale/collectorResale`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('.bar .choice').first().tap()
       await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
     },
@@ -123,7 +122,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'opens the sign-in page if the session expires while the user is giving a collectible away': {
     path: '/seriesNft/pages/transWorks/transWorks?id=10003',
-    goToButton: (app) => app.screen().locator('.input input').fill(SONG),
+    prepareAction: (app) => app.screen().locator('.input input').fill(SONG),
     changeOnServer: (sandbox) => sandbox.control('expireSessions', { mobile: LIN }),
     button: buttonWithText('查找用户'),
     expectedResult: (app) => expectPath(app, '/pages/auth/login/login'),
@@ -131,7 +130,7 @@ const conflicts: Record<string, Conflict> = {
   },
   'shows an identity check as failed if the server rejects the ID number': {
     path: '/verifyId/pages/verifyId/verifyId',
-    async goToButton(app) {
+    async prepareAction(app) {
       await fill(app, '请输入真实姓名', '林听松')
       await fill(app, '请输入证件号', '990101')
     },
@@ -143,12 +142,12 @@ const conflicts: Record<string, Conflict> = {
 
 for (const [
   title,
-  { path, goToButton, changeOnServer, button, expectedResult, unexpectedText },
+  { path, prepareAction, changeOnServer, button, expectedResult, unexpectedText },
 ] of Object.entries(conflicts)) {
   test(title, async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(path)
-    await goToButton?.(app)
+    await prepareAction?.(app)
     await expect(button(app)).toBeVisible()
     await changeOnServer?.(sandbox)
     await button(app).tap()

@@ -16,10 +16,10 @@ const DEEP_LINK_PARAMETERS =
   /^(id|\w+[iI]d|tab|type|option|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
 
 /** Removes all query parameters that a deep link would not contain. */
-function toDeepLink(appUrl: string) {
-  const [path, query = ''] = appUrl.split('?')
+function toDeepLink(pageUrl: string) {
+  const [path, query = ''] = pageUrl.split('?')
   // this page needs its complete query, which contains the address of an external website
-  if (path === '/pages/webView/webView') return appUrl
+  if (path === '/pages/webView/webView') return pageUrl
   // keep `status` in links to coupon lists, where it selects the kind of coupons
   const isKept = (name: string) =>
     DEEP_LINK_PARAMETERS.test(name) || (name === 'status' && /coupon/i.test(path))
@@ -27,9 +27,9 @@ function toDeepLink(appUrl: string) {
   return parameters.length ? `${path}?${parameters.join('&')}` : path
 }
 
-/** Returns the path and query inside the app, which follow the `#` of the browser's URL. */
-const getAppUrl = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
-const getPath = (page: Page) => getAppUrl(page).split('?')[0]
+/** Returns the path and query of the open page, which follow the `#` of the browser's URL. */
+const getPageUrl = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
+const getPath = (page: Page) => getPageUrl(page).split('?')[0]
 
 /**
  * Returns all lines of text on screen, or undefined while requests are pending. Leaves out what differs between two
@@ -113,9 +113,9 @@ async function compareScreens(
   freshPhone: Page,
   usedPhone: Page,
   baseUrl: string,
-  appUrl: string,
+  pageUrl: string,
 ): Promise<string[]> {
-  await freshPhone.goto(`${baseUrl}/#${appUrl}`)
+  await freshPhone.goto(`${baseUrl}/#${pageUrl}`)
   let differences: string[] = []
   await expect
     .poll(
@@ -129,7 +129,7 @@ async function compareScreens(
     .catch(() => undefined)
   await freshPhone.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
   await freshPhone.goto('about:blank')
-  return differences.length ? [[`${appUrl} differs when opened directly:`, ...differences].join('\n  ')] : []
+  return differences.length ? [[`${pageUrl} differs when opened directly:`, ...differences].join('\n  ')] : []
 }
 
 /**
@@ -176,17 +176,17 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
       const freshPhone = await createFreshPhone(app, browser, sandbox, isGuest)
       const problems: string[] = []
       for (const [path, steps] of Object.entries(links)) {
-        if (getAppUrl(app.page) !== startUrl) await app.goTo(startUrl)
+        if (getPageUrl(app.page) !== startUrl) await app.goTo(startUrl)
         try {
           await followSteps(app, sandbox, steps)
           await expect.poll(() => getPath(app.page), { timeout: STEP_TIMEOUT_MS }).toBe(path)
         } catch (error) {
           const reason = error instanceof Error ? error.message.split('\n')[0] : ''
-          problems.push(`the steps to ${path} end on ${getAppUrl(app.page)}: ${reason}`)
+          problems.push(`the steps to ${path} end on ${getPageUrl(app.page)}: ${reason}`)
           await app.page.goto('about:blank')
           continue
         }
-        const deepLink = toDeepLink(getAppUrl(app.page))
+        const deepLink = toDeepLink(getPageUrl(app.page))
         problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, deepLink)))
         const hasPageBelow = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
         if (hasPageBelow && !(await app.page.locator(EXIT_SELECTOR).filter({ visible: true }).count()))
@@ -213,9 +213,9 @@ for (const [pageGroup, paths] of Object.entries(pagesWithoutLink)) {
         await app.page.waitForLoadState('networkidle')
       }
       for (const path of paths) {
-        const appUrl = await withExampleQuery(sandbox, path)
-        await app.open(appUrl)
-        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, appUrl)))
+        const pageUrl = await withExampleQuery(sandbox, path)
+        await app.open(pageUrl)
+        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, pageUrl)))
       }
       await freshPhone.context().close()
       expect(problems.join('\n')).toBe('')

@@ -13,12 +13,12 @@ import {
 const accountFolder = '/ucenter/pages/ucenter'
 
 /**
- * Running lots on which neither demo user has bid yet. In the first test, the deposit for `DEDUCTED_LOT_ID` is deducted,
- * the deposit for `REFUNDED_LOT_ID` is refunded, and `RUNNING_LOT_ID` is still running at the end.
+ * Running lots on which neither demo user has bid yet. They are named by what happens to their deposits in the first
+ * test: one is deducted, one is returned, and one is still held at the end.
  */
-const DEDUCTED_LOT_ID = 10045
-const REFUNDED_LOT_ID = 10107
-const RUNNING_LOT_ID = 10222
+const ID_OF_LOT_WITH_DEDUCTED_DEPOSIT = 10045
+const ID_OF_LOT_WITH_RETURNED_DEPOSIT = 10107
+const ID_OF_LOT_WITH_HELD_DEPOSIT = 10222
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -47,11 +47,11 @@ async function expectDeposits(app: App, tabName: string, amounts: number[]) {
 }
 
 test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }) => {
-  await payDepositAndBid(sandbox, DEDUCTED_LOT_ID, 100.5, MINUTE)
-  await payDepositAndBid(sandbox, REFUNDED_LOT_ID, 200, 2 * MINUTE)
-  await payDepositAndBid(sandbox, RUNNING_LOT_ID, 3000, 90 * HOUR)
-  await sandbox.control('updateLot', { id: REFUNDED_LOT_ID, deposit: 0 })
-  await sandbox.control('placeBid', { id: REFUNDED_LOT_ID, mobile: LIN })
+  await payDepositAndBid(sandbox, ID_OF_LOT_WITH_DEDUCTED_DEPOSIT, 100.5, MINUTE)
+  await payDepositAndBid(sandbox, ID_OF_LOT_WITH_RETURNED_DEPOSIT, 200, 2 * MINUTE)
+  await payDepositAndBid(sandbox, ID_OF_LOT_WITH_HELD_DEPOSIT, 3000, 90 * HOUR)
+  await sandbox.control('updateLot', { id: ID_OF_LOT_WITH_RETURNED_DEPOSIT, deposit: 0 })
+  await sandbox.control('placeBid', { id: ID_OF_LOT_WITH_RETURNED_DEPOSIT, mobile: LIN })
   // end the first two lots one after the other, and then exceed the payment deadline of the lot that Song has won
   for (const ms of [MINUTE, MINUTE, 49 * HOUR]) await sandbox.control('advanceClock', { ms })
 
@@ -74,8 +74,8 @@ test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }
 })
 
 test('updates "my auctions" when the user returns there from the page of a lot', async ({ app, sandbox }) => {
-  await sandbox.control('updateLot', { id: RUNNING_LOT_ID, deposit: 0 })
-  await sandbox.control('placeBid', { id: RUNNING_LOT_ID, mobile: SONG })
+  await sandbox.control('updateLot', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, deposit: 0 })
+  await sandbox.control('placeBid', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, mobile: SONG })
   await app.signIn(SONG)
   await app.open(`${accountFolder}/joinAuction/joinAuction`)
   const lotRow = app.screen().locator('.row', { hasText: '清涟' })
@@ -84,11 +84,11 @@ test('updates "my auctions" when the user returns there from the page of a lot',
   await lotRow.tap()
   await expectPath(app, '/modernArt/pages/auction/auction')
   await expect(app.screen().locator('.sale .price')).toBeVisible()
-  await sandbox.control('placeBid', { id: RUNNING_LOT_ID, mobile: LIN })
+  await sandbox.control('placeBid', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, mobile: LIN })
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /outbid/)
-  await sandbox.control('placeBid', { id: RUNNING_LOT_ID, mobile: SONG })
-  await sandbox.control('updateLot', { id: RUNNING_LOT_ID, endsIn: -1 })
+  await sandbox.control('placeBid', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, mobile: SONG })
+  await sandbox.control('updateLot', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, endsIn: -1 })
   await lotRow.tap()
   await expectPath(app, '/modernArt/pages/auction/auction')
   await app.page.goBack()
@@ -117,20 +117,20 @@ test('does not show a deposit as paid if an equal deposit for another lot was pa
   app,
   sandbox,
 }) => {
-  for (const id of [RUNNING_LOT_ID, REFUNDED_LOT_ID])
+  for (const id of [ID_OF_LOT_WITH_HELD_DEPOSIT, ID_OF_LOT_WITH_RETURNED_DEPOSIT])
     await sandbox.control('updateLot', { id, deposit: 130, endsIn: HOUR })
   await app.signIn(SONG)
-  await app.open(`/modernArt/pages/auction/auction?id=${RUNNING_LOT_ID}`)
+  await app.open(`/modernArt/pages/auction/auction?id=${ID_OF_LOT_WITH_HELD_DEPOSIT}`)
   await app.screen().locator('.main .button').tap()
   const payButton = app.screen().locator('.sheet .pay')
   await payButton.tap()
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
-  const depositRequest = { goodsId: REFUNDED_LOT_ID, payType: 'APP' }
+  const depositRequest = { goodsId: ID_OF_LOT_WITH_RETURNED_DEPOSIT, payType: 'APP' }
   const { prepayId } = await requestAs(sandbox, SONG, 'auction/prepayDeposit', depositRequest)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await paymentPage(app).getByText('取消').tap()
-  // before another attempt, the app asks for confirmation, because a deposit could be charged twice
   await expect(toast(app)).toBeHidden()
+  // the app asks for confirmation before another attempt, because the deposit could be charged twice
   await payButton.tap()
   await expect(dialog(app)).toContainText('仍要继续付款吗')
 })

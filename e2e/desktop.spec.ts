@@ -33,8 +33,8 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   // a link in an article may lead to a page of the app itself. The app then opens this page
   // directly, instead of embedding it like an external website
   await page.goto('about:blank')
-  const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
-  await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
+  const encodedPageUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
+  await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${encodedPageUrl}`)
   await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
   await expect(phoneFrame.getByText('优惠券')).toBeVisible()
 })

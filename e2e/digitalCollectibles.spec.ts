@@ -12,7 +12,7 @@ import {
   toast,
 } from './steps'
 
-const digitalHome = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
+const digitalHomePage = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
 const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
 
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
@@ -35,7 +35,7 @@ test(
     await app.signIn()
     await app.open('/pages/first/first')
     await tap(app, '数字艺术藏品')
-    await expectPath(app, digitalHome)
+    await expectPath(app, digitalHomePage)
     await openCollectibleOrder(app, '雨后江山图')
     expect(app.page.url()).not.toContain('a%231')
     await selectCoupon(app, '数字藏品八五折券')
@@ -55,7 +55,7 @@ test(
     )
 
     await tap(app, '返回首页')
-    await expectPath(app, digitalHome)
+    await expectPath(app, digitalHomePage)
     await app.open('/zefDANFT/pages/orderNft/orderNft?option=1')
     await expect(card(app, '雨后江山图').first()).toContainText('￥84.15')
   },
@@ -68,7 +68,7 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   // set the server's clock five minutes ahead of the phone. The payment deadline must still be correct
   await sandbox.control('advanceClock', { ms: 5 * 60_000 })
   await app.signIn()
-  await app.open(digitalHome)
+  await app.open(digitalHomePage)
   await openCollectibleOrder(app, '寒林雪霁图')
   await selectCoupon(app, '数字藏品 20 元券')
   await tap(app, '立即支付')
@@ -86,7 +86,7 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   await expectPath(app, '/culCreation/pages/allOrder/allOrder')
   expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
 
-  // the buyer creates a new order instead. This must cancel the old order and return its coupon
+  // if the buyer creates a new order instead, the app must cancel the unpaid order, which returns its coupon
   await app.page.goBack()
   await tap(app, '立即支付')
   await dialog(app).getByText('重新下单', { exact: true }).tap()
@@ -99,13 +99,13 @@ test('offers to pay the unpaid order for a digital collectible instead of creati
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
-test('a new order that replaces an unpaid one has the signature that the buyer entered last', async ({
+test('uses the signature that the buyer entered last if a new order replaces an unpaid one', async ({
   app,
   sandbox,
 }) => {
   await app.signIn()
   for (const signatureText of ['听松客', '林远之']) {
-    await app.open(digitalHome)
+    await app.open(digitalHomePage)
     await openCollectibleOrder(app, '清风劲节', signatureText)
     await tap(app, '立即支付')
     if (signatureText === '听松客') await paymentPage(app).getByText('取消').tap()
@@ -121,7 +121,7 @@ test('a new order that replaces an unpaid one has the signature that the buyer e
 
 test('orders a digital collectible only once when the reply is late', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(digitalHome)
+  await app.open(digitalHomePage)
   await openCollectibleOrder(app, '清风劲节')
   await sandbox.control('injectFault', { endpoint: 'order/submitDigitalTrading', delay: 7000 })
   await app.screen().getByText('立即支付').dblclick()
@@ -131,9 +131,9 @@ test('orders a digital collectible only once when the reply is late', async ({ a
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
 })
 
-test('loads the earlier orders for collectibles while the price is checked', async ({ app }) => {
+test('requests earlier orders and the current price of a collectible at the same time', async ({ app }) => {
   await app.signIn()
-  await app.open(digitalHome)
+  await app.open(digitalHomePage)
   await openCollectibleOrder(app, '清风劲节')
   await expect(app.screen()).toContainText('实付')
   const orderListRequest = app.page.waitForRequest(/order\/list/)
@@ -150,7 +150,7 @@ test('does not charge a collectible again if its payment arrived while the app w
   sandbox,
 }) => {
   const buy = async () => {
-    await app.open(digitalHome)
+    await app.open(digitalHomePage)
     await openCollectibleOrder(app, '清风劲节')
     await tap(app, '立即支付')
   }

@@ -22,7 +22,7 @@ export interface Sandbox {
 
 export interface App {
   page: Page
-  /** Loads the app at a path, like following a link. */
+  /** Loads the app from the server, and opens the page with this path. */
   open(path: string): Promise<void>
   /**
    * Navigates inside the running app, which is much faster than `open`, and waits for the network to be idle. If the
@@ -113,7 +113,7 @@ function trackNetworkIdle(page: Page) {
   }
 }
 
-/** Does what uni-app's `navigateTo` does, which is not reachable from a test script. */
+/** Replaces uni-app's `navigateTo`, which test scripts can't call. */
 async function navigate({ url, pageId }: { url: string; pageId: number }) {
   type Router = { push(to: object): Promise<unknown> }
   type AppRoot = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
@@ -125,7 +125,7 @@ async function navigate({ url, pageId }: { url: string; pageId: number }) {
   if (navigationFailure) throw navigationFailure
 }
 
-/** Runs a fixture with an `App`, and fails the test if there were console errors. */
+/** Runs `use` with an `App`, and then fails the test if there were console errors. */
 export async function runWithApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
   const { app, expectNoErrors } = createApp(page, sandbox)
   await use(app)
@@ -136,7 +136,7 @@ export async function runWithApp(page: Page, sandbox: Sandbox, use: (app: App) =
 export const test = baseTest.extend<
   {
     app: App
-    /** Several apps, which `visitInParallel` controls at the same time. */
+    /** Apps for `visitInParallel`. */
     phones: App[]
     sandbox: Sandbox
   },

@@ -143,8 +143,7 @@ test('does not send a second group-buy application while the first one is pendin
   })
   await confirmButton(app).tap()
   await expect(toast(app)).toContainText('暂未收到答复')
-  // the user opens the page again and applies again. The app must not send a second application, but show that the
-  // pending application has succeeded
+  // if the user applies again, the app must not send a second application, but show the result of the pending one
   await app.page.goBack()
   await expectPath(app, detailsPage)
   await joinButton(app).tap()

@@ -1,6 +1,6 @@
 import { requestAs } from './steps'
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
-import { findCoveredElements, findLayoutProblems } from './layoutChecks'
+import { findTextsUnderServiceButton, findLayoutProblems } from './layoutChecks'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
 import { loadingMask, expectContent } from './pageContent'
 
@@ -42,7 +42,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
         }
         await page.waitForTimeout(100)
         const message = `no text is covered by the service button on ${path} at ${size.width} px`
-        await expect.soft.poll(() => findCoveredElements(page), { message }).toEqual([])
+        await expect.soft.poll(() => findTextsUnderServiceButton(page), { message }).toEqual([])
         for (const problem of await findLayoutProblems(page))
           problems.push(`${path} at ${size.width} px: ${problem}`)
       }

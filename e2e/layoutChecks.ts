@@ -70,7 +70,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     }
     const textNodes: Text[] = []
     while (walker.nextNode()) textNodes.push(walker.currentNode as Text)
-    /** The innermost fixed element that contains an element, such as a bar at the bottom of the screen. */
+    /** Returns the fixed element that contains an element, such as a bar at the bottom of the screen. */
     const findFixedLayer = (element: Element | null): Element | null =>
       !element || getComputedStyle(element).position === 'fixed'
         ? element
@@ -118,8 +118,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       }
       return false
     }
-    /** Finds prices that are cut off, or overlap other text. */
-    function checkPrices() {
+    function checkPriceVisibility() {
       scrollTo(0, 0)
       const texts: { element: Element; box: DOMRect; text: string }[] = []
       for (const node of textNodes) {
@@ -250,13 +249,12 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     }
 
     checkTextSizeAndContrast()
-    checkPrices()
+    checkPriceVisibility()
     checkTouchTargets()
     return [...problems]
   })
 
-/** Finds texts that are covered by the round customer-service button. */
-export const findCoveredElements = (page: Page): Promise<string[]> =>
+export const findTextsUnderServiceButton = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
     const screen = [...document.querySelectorAll('uni-page')].pop() ?? document.body
     const button = screen.querySelector('.contact')

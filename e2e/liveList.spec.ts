@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { expectPath, returnToPage, takeRequests, tap, toast } from './steps'
 
-const LIVE_LIST_PAGE = '/ancientArt/pages/live/live'
+const liveListPage = '/ancientArt/pages/live/live'
 const DAY_MS = 24 * 60 * 60 * 1000
 
 test(
@@ -10,7 +10,7 @@ test(
   async ({ app, sandbox }) => {
     const name = '一只簋的纹饰从哪里看起'
     await app.signIn()
-    await app.open(LIVE_LIST_PAGE)
+    await app.open(liveListPage)
     await tap(app, name)
     await expectPath(app, '/pages/webView/webView')
     const player = app.page.frameLocator('iframe')
@@ -35,7 +35,7 @@ test('updates the status of a live room in the list, even after failed requests'
   sandbox,
 }) => {
   await app.page.clock.install()
-  await app.open(LIVE_LIST_PAGE)
+  await app.open(liveListPage)
   await tap(app, '玉与铜')
   const room = app.screen().locator('.room', { hasText: '谷纹璧' })
   await expect(room).toContainText('即将开播')

@@ -9,7 +9,7 @@ import {
   takeRequests,
 } from './steps'
 
-/** Provides `otherApp`: the app in a second browser, for another bidder. */
+/** Adds a second app for another bidder. */
 const test = baseTest.extend<{ otherApp: App }>({
   otherApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
@@ -69,7 +69,6 @@ async function openLot(app: App, mobile: string, path: string) {
   await app.page.waitForFunction(() => 'objData' in localStorage)
 }
 
-/** Part of the product details that the server sends for a lot. */
 interface AuctionInfo {
   bid_records: { records: { userId: number; bidPrice: number }[] }
 }
@@ -258,9 +257,9 @@ test.describe('connection of a lot page', () => {
   })
 
   test('shows the current price after navigating back from related lots', async ({ app, sandbox }) => {
-    // `RIPPLES_LOT_ID` is opened twice: directly, and as a related lot of `PINES_LOT_ID`
     const openRelatedLot = (name: string) => app.screen().locator('.card', { hasText: name }).tap()
     await sandbox.control('updateLot', { id: RIPPLES_LOT_ID, deposit: 0 })
+    // open this lot twice: directly, and as a related lot of `PINES_LOT_ID`
     await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
     await openRelatedLot('松月夜话')
     await expect(currentPrice(app)).toHaveText('￥5,770')
@@ -467,7 +466,6 @@ test.describe('placing a bid', () => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await bidButton(app).tap()
     await app.page.waitForTimeout(600)
-    // another user's bid reaches the server just before the bid from the app
     await app.page.route(
       '**/handsUp/**',
       async (route) => {
@@ -697,7 +695,7 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('the minus button lowers a bid as far as the mall allows, and rejected bids are explained', async ({
+test('lowers a bid with the minus button by the rules of the mall, and explains rejected bids', async ({
   app,
   sandbox,
 }) => {

@@ -16,12 +16,12 @@ async function openMallByBanner(app: App, bannerIndex: number) {
   await app.screen().locator('uni-swiper-item').nth(bannerIndex).dispatchEvent('click')
 }
 
-/** Describes how users get from the home tab to a product of a mall. */
+/** The steps from the home tab to a product of a mall, and the pages that they open. */
 interface MallFlow {
   mall: string
   homePage: string
   openMall(app: App): Promise<void>
-  /** Goes from the category page to a list of products. */
+  /** Opens a list of products from the category tab. */
   openProductList(app: App): Promise<void>
   productListPage: string
   detailsPage: string

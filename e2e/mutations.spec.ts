@@ -24,7 +24,7 @@ type Indicator = Pick<Locator, 'isVisible'>
 
 /** A request that changes data on the server, and how a user triggers it. */
 interface Mutation {
-  /** What the user does, such as "sending feedback". Used as the group title of the tests. */
+  /** What the user does, such as "sending feedback". This is the title of the test group. */
   action: string
   endpoint: string
   /** Defaults to POST. */
@@ -35,8 +35,8 @@ interface Mutation {
   prepareServer?: (sandbox: Sandbox) => Promise<unknown>
   path: string | ((sandbox: Sandbox) => Promise<string>)
   /** Does everything between opening the page and tapping the button, such as filling in the form. */
-  goToButton?: (app: App, sandbox: Sandbox) => Promise<unknown>
-  /** Tapping this button sends the request. */
+  prepareAction?: (app: App, sandbox: Sandbox) => Promise<unknown>
+  /** The button that sends the request. */
   button: (app: App) => Locator
   /** Visible only if the change has been made on the server. */
   successIndicator: (app: App) => Indicator
@@ -47,7 +47,7 @@ interface Mutation {
    * `isSafeToRepeat` is set.
    */
   isVerifiedAfterLostReply?: boolean
-  /** Whether `goToButton` must run before each attempt, for example because an SMS code can be used only once. */
+  /** Whether `prepareAction` must run before each attempt, for example because an SMS code can be used only once. */
   needsNewInput?: boolean
   /**
    * Sends a similar request from another device of the same user, such as another new address. The app must not mistake
@@ -78,10 +78,10 @@ const resaleHomePage = `${digitalFolder}/resaleNFT/resaleNFT`
 /** A phone number without an account. */
 const NEW_PHONE = '13700000077'
 const NEW_PASSWORD = 'Songfeng-88'
-/** A toy panda for 469 yuan, as an entry of the cart. */
-const PANDA_ENTRY = { productId: 1003601, number: 1 }
-/** A cup from another brand, as an entry of the cart. */
-const CUP_ENTRY = { productId: 1003701, number: 1 }
+/** A toy panda for 469 yuan. */
+const PANDA_CART_ENTRY = { productId: 1003601, number: 1 }
+/** A cup from another brand than the toy panda. */
+const CUP_CART_ENTRY = { productId: 1003701, number: 1 }
 /** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
 const PLUM_COPY_ID = 10003
 
@@ -93,14 +93,14 @@ const card = (app: App, text: string) => app.screen().locator('.card', { hasText
 const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
 const firstElement = (selector: string) => (app: App) => app.screen().locator(selector).first()
 const textOnPage = (content: string | RegExp) => (app: App) => app.page.getByText(content).last()
-/** An indicator that is visible while the app shows the page with this path, and the page contains `text`. */
+/** An indicator that is visible while the page with this path is open and contains `text`. */
 const pageWithPath =
   (path: string, text = '') =>
   (app: App): Indicator => ({
     isVisible: async () =>
       app.page.url().includes(`#${path}`) && (await app.screen().filter({ hasText: text }).isVisible()),
   })
-/** Finds the page only if it shows `remainingText` and no longer shows `removedText`, the text of a deleted entry. */
+/** An indicator that is visible while the page shows `remainingText`, but no longer shows `removedText`. */
 const pageAfterRemoval = (remainingText: string, removedText: string) => (app: App) =>
   app.screen().filter({ hasText: remainingText, hasNotText: removedText })
 const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
@@ -113,8 +113,12 @@ async function longPress(app: App, target: Locator) {
   await target.dispatchEvent('click')
 }
 
-/** Creates an unpaid order and returns its id. */
-async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA_ENTRY, addressId = 11) {
+async function createUnpaidOrder(
+  sandbox: Sandbox,
+  mobile = LIN,
+  cartEntry = PANDA_CART_ENTRY,
+  addressId = 11,
+) {
   const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', cartEntry)
   const orderRequest = { cartId, addressId }
   return (await requestAs(sandbox, mobile, 'order/submit', orderRequest)).orderId
@@ -144,9 +148,8 @@ const accountMutations: Mutation[] = [
     endpoint: 'auth/login_by_mobile',
     mobile: '',
     path: '/pages/auth/codeLogin/codeLogin',
-    // an SMS code can be used only once
     needsNewInput: true,
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await fill(app, '请输入手机号', LIN)
       await enterSmsCode(app, sandbox)
     },
@@ -159,7 +162,7 @@ const accountMutations: Mutation[] = [
     endpoint: 'auth/vlmr_register',
     mobile: '',
     path: '/pages/auth/register/register',
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await fill(app, '手机号', NEW_PHONE)
       await fill(app, '密码', PASSWORD)
       await enterSmsCode(app, sandbox, NEW_PHONE, { placeholder: '验证码' })
@@ -172,7 +175,7 @@ const accountMutations: Mutation[] = [
     endpoint: 'auth/retrievePwd/vlmr',
     mobile: '',
     path: '/pages/auth/reset/reset',
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await fill(app, '请输入手机号', LIN)
       await enterSmsCode(app, sandbox, LIN, { placeholder: '验证码' })
       await tap(app, '下一步')
@@ -188,7 +191,7 @@ const accountMutations: Mutation[] = [
     action: 'changing the password',
     endpoint: 'auth/reset',
     path: `${accountFolder}/userInfoUpdate/resetPassword/resetPassword`,
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await enterSmsCode(app, sandbox)
       await tap(app, '下一步')
       await expectPath(app, `${accountFolder}/userInfoUpdate/updatePassword/updatePassword`)
@@ -203,7 +206,7 @@ const accountMutations: Mutation[] = [
     action: 'changing the phone number',
     endpoint: 'auth/bindPhone',
     path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await fill(app, '请输入新的手机号', NEW_PHONE)
       await enterSmsCode(app, sandbox, NEW_PHONE)
     },
@@ -216,7 +219,7 @@ const accountMutations: Mutation[] = [
     action: 'requesting an SMS code',
     endpoint: 'auth/regCaptcha',
     path: `${accountFolder}/userInfoUpdate/updatePhone/updatePhone`,
-    goToButton: (app) => fill(app, '请输入新的手机号', NEW_PHONE),
+    prepareAction: (app) => fill(app, '请输入新的手机号', NEW_PHONE),
     button: buttonWithText('获取验证码'),
     successIndicator: textOnPage('验证码已发送'),
     isSafeToRepeat: true,
@@ -225,7 +228,7 @@ const accountMutations: Mutation[] = [
     action: 'signing out',
     endpoint: 'auth/logout',
     path: `${accountFolder}/user/user`,
-    goToButton: (app) => tap(app, '退出'),
+    prepareAction: (app) => tap(app, '退出'),
     button: dialogConfirmButton,
     successIndicator: pageWithPath('/pages/center/center'),
     isSafeToRepeat: true,
@@ -234,7 +237,7 @@ const accountMutations: Mutation[] = [
     action: 'changing the nickname',
     endpoint: 'user/update',
     path: `${accountFolder}/user/user`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '昵称')
       await fill(app, '修改昵称', '听松山人')
     },
@@ -246,7 +249,7 @@ const accountMutations: Mutation[] = [
     action: 'saving contact details',
     endpoint: 'user/user/setContactMode',
     path: `${accountFolder}/accountContactInfo/accountContactInfo`,
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await expect(fieldAt(app, 3)).not.toHaveValue('')
       await enterSmsCode(app, sandbox)
       await fieldAt(app, 3).fill('藕花巷 17 号')
@@ -259,7 +262,7 @@ const accountMutations: Mutation[] = [
     action: 'saving a bank card',
     endpoint: 'user/addBankCard',
     path: `${accountFolder}/accountBindCard/accountBindCard`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await expect(fieldAt(app, 0)).toHaveValue('招商银行')
       await fieldAt(app, 1).fill('杭州文三路支行')
     },
@@ -272,7 +275,7 @@ const accountMutations: Mutation[] = [
     action: 'verifying the identity',
     endpoint: 'user/wxIdCardValidate',
     path: '/verifyId/pages/verifyId/verifyId',
-    async goToButton(app) {
+    async prepareAction(app) {
       await fill(app, '请输入真实姓名', '林听松')
       await fill(app, '请输入证件号', '990101198806120014')
     },
@@ -286,7 +289,7 @@ const accountMutations: Mutation[] = [
     method: 'GET',
     prepareServer: (sandbox) => advanceToDayOfMonth(sandbox, 25),
     path: '/vip/pages/vipLevel/vipLevel',
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '提现')
       await expect(app.screen().locator('.amount input')).not.toHaveValue('')
     },
@@ -299,7 +302,7 @@ const accountMutations: Mutation[] = [
     endpoint: 'user/getBalance',
     method: 'GET',
     path: `${digitalFolder}/remainder/remainder`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '提现')
       await expect(app.screen().locator('.amount input')).not.toHaveValue('')
     },
@@ -311,7 +314,7 @@ const accountMutations: Mutation[] = [
     action: 'adding an address',
     endpoint: 'address/save',
     path: `${accountFolder}/address/address`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '新建地址')
       await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
       await fieldAt(app, 0).fill('宋青瓦')
@@ -331,7 +334,7 @@ const accountMutations: Mutation[] = [
     action: 'changing an address',
     endpoint: 'address/save',
     path: `${accountFolder}/address/address`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '龙井路').tap()
       await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
       await expect(fieldAt(app, 2)).toHaveValue(/龙井路/)
@@ -346,7 +349,7 @@ const accountMutations: Mutation[] = [
     action: 'deleting an address',
     endpoint: 'address/delete',
     path: `${accountFolder}/address/address`,
-    goToButton: (app) => card(app, '龙井路').getByText('删除').tap(),
+    prepareAction: (app) => card(app, '龙井路').getByText('删除').tap(),
     button: dialogConfirmButton,
     successIndicator: pageAfterRemoval('松涛路', '龙井路'),
     successAfterRestart: pageAfterRemoval('松涛路', '龙井路'),
@@ -356,7 +359,7 @@ const accountMutations: Mutation[] = [
     action: 'sending feedback',
     endpoint: 'feedback/submit',
     path: `${accountFolder}/feedback/feedback`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('textarea').fill('希望能按年代筛选瓷器')
       await fieldWithLabel(app, '手机号码').fill(LIN)
       await app.screen().locator('.kind').tap()
@@ -383,7 +386,7 @@ const shoppingMutations: Mutation[] = [
     action: 'removing a product from the favorites',
     endpoint: 'collect/addordelete',
     path: `${accountFolder}/collect/collect`,
-    goToButton: (app) => longPress(app, app.screen().locator('.card').first()),
+    prepareAction: (app) => longPress(app, app.screen().locator('.card').first()),
     button: dialogConfirmButton,
     successIndicator: textOnPage('取消成功'),
     isSafeToRepeat: true,
@@ -393,7 +396,7 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'footprint/delete',
     prepareServer: (sandbox) => requestAs(sandbox, LIN, 'goods/detail?id=10036'),
     path: `${accountFolder}/footprint/footprint`,
-    goToButton: (app) => longPress(app, card(app, '熊猫手办')),
+    prepareAction: (app) => longPress(app, card(app, '熊猫手办')),
     button: dialogConfirmButton,
     successIndicator: pageAfterRemoval('厚德载物', '熊猫手办'),
     successAfterRestart: pageAfterRemoval('厚德载物', '熊猫手办'),
@@ -403,7 +406,7 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'search/clearhistory',
     prepareServer: (sandbox) => requestAs(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
     path: '/pages/search/search?tradingType=0',
-    goToButton: (app) => expect(app.screen()).toContainText('历史记录'),
+    prepareAction: (app) => expect(app.screen()).toContainText('历史记录'),
     button: firstElement('.heading .sign'),
     successIndicator: pageAfterRemoval('热门搜索', '历史记录'),
     isSafeToRepeat: true,
@@ -432,17 +435,17 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'cart/add',
     mobile: SONG,
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
-    goToButton: (app) => tap(app, '加入购物车'),
+    prepareAction: (app) => tap(app, '加入购物车'),
     button: buttonWithText('确定'),
     successIndicator: textOnPage('添加成功'),
-    sendSimilarRequest: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP_ENTRY),
+    sendSimilarRequest: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP_CART_ENTRY),
   },
   {
     action: 'buying a product without the cart',
     endpoint: 'cart/fastadd',
     mobile: SONG,
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
-    goToButton: (app) => tap(app, '立即购买'),
+    prepareAction: (app) => tap(app, '立即购买'),
     button: buttonWithText('确定'),
     successIndicator: pageWithPath('/pages/checkout/checkout'),
     isSafeToRepeat: true,
@@ -451,9 +454,9 @@ const shoppingMutations: Mutation[] = [
     action: 'changing a quantity in the cart',
     endpoint: 'cart/update',
     mobile: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_CART_ENTRY),
     path: '/pages/cart/cart',
-    goToButton: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
+    prepareAction: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
     button: (app) => app.screen().getByRole('button', { name: '+' }),
     successIndicator: (app) => app.screen().locator('.bar .amount', { hasText: '￥938' }),
     isSafeToRepeat: true,
@@ -463,9 +466,9 @@ const shoppingMutations: Mutation[] = [
     action: 'deselecting a product in the cart',
     endpoint: 'cart/checked',
     mobile: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_CART_ENTRY),
     path: '/pages/cart/cart',
-    goToButton: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
+    prepareAction: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
     button: (app) => app.screen().locator('.swipe').getByRole('checkbox'),
     successIndicator: (app) => app.screen().locator('.bar .amount', { hasText: /^￥0$/ }),
     isSafeToRepeat: true,
@@ -474,7 +477,7 @@ const shoppingMutations: Mutation[] = [
     action: 'deleting a product from the cart',
     endpoint: 'cart/delete',
     mobile: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_CART_ENTRY),
     path: '/pages/cart/cart',
     button: (app) => app.screen().locator('.swipe').getByText('删除'),
     successIndicator: textOnPage('购物车暂无商品'),
@@ -494,7 +497,7 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'coupon/buy',
     method: 'GET',
     path: `${accountFolder}/couponList/couponList?status=2`,
-    goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
+    prepareAction: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -503,7 +506,7 @@ const shoppingMutations: Mutation[] = [
     action: 'starting a payment',
     endpoint: 'order/prepay',
     path: `${accountFolder}/couponList/couponList?status=2`,
-    goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
+    prepareAction: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -512,7 +515,7 @@ const shoppingMutations: Mutation[] = [
     action: 'exchanging points for a product',
     endpoint: 'points/exchange',
     path: '/pointsRedemption/pages/pointsCheckout/pointsCheckout?goodsid=10231&number=1&productId=1023101',
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '请选择收货地址')
       await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
       await expect(app.screen()).toContainText('龙井路')
@@ -529,7 +532,7 @@ const shoppingMutations: Mutation[] = [
     endpoint: 'order/coPurchasing',
     mobile: SONG,
     path: '/pages/buyTogether/buyTogether/buyTogether?id=10004&pointsPrice=818',
-    async goToButton(app) {
+    async prepareAction(app) {
       await expect(app.screen()).toContainText(/您的申购上限为3\d张/)
       await app.screen().locator('.number input').fill('3')
     },
@@ -543,13 +546,13 @@ const orderMutations: Mutation[] = [
     action: 'ordering a product',
     endpoint: 'order/submit',
     mobile: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_CART_ENTRY),
     path: '/pages/checkout/checkout',
-    goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
+    prepareAction: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
     successIndicator: confirmPaymentButton,
     successAfterRestart: textOnPage(/没有需要结算的商品|已提交的订单/),
-    sendSimilarRequest: (sandbox) => createOrder(sandbox, SONG, CUP_ENTRY, 14),
+    sendSimilarRequest: (sandbox) => createUnpaidOrder(sandbox, SONG, CUP_CART_ENTRY, 14),
   },
   {
     // the server creates one order for each seller. Only the reply contains the id for paying all orders at once. If
@@ -558,10 +561,11 @@ const orderMutations: Mutation[] = [
     endpoint: 'order/submit',
     mobile: SONG,
     async prepareServer(sandbox) {
-      for (const cartEntry of [PANDA_ENTRY, CUP_ENTRY]) await requestAs(sandbox, SONG, 'cart/add', cartEntry)
+      for (const cartEntry of [PANDA_CART_ENTRY, CUP_CART_ENTRY])
+        await requestAs(sandbox, SONG, 'cart/add', cartEntry)
     },
     path: '/pages/checkout/checkout',
-    goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
+    prepareAction: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
     successIndicator: (app) => ({
       isVisible: async () =>
@@ -576,8 +580,8 @@ const orderMutations: Mutation[] = [
   {
     action: 'changing the address of an order',
     endpoint: 'order/updateOrderAddress/:orderId/:addressId',
-    path: async (sandbox) => `${orderPage}?id=${await createOrder(sandbox)}`,
-    async goToButton(app) {
+    path: async (sandbox) => `${orderPage}?id=${await createUnpaidOrder(sandbox)}`,
+    async prepareAction(app) {
       await app.screen().getByText('林听松').tap()
       await expectPath(app, `${accountFolder}/address/address`)
     },
@@ -589,7 +593,7 @@ const orderMutations: Mutation[] = [
     action: 'cancelling an order',
     endpoint: 'order/cancel',
     path: `${orderListPage}?tab=1`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '熊猫手办').getByText('取消订单').tap()
       await tap(app, '价格有点贵')
     },
@@ -601,7 +605,7 @@ const orderMutations: Mutation[] = [
     action: 'confirming the receipt of an order',
     endpoint: 'order/confirm',
     path: `${orderListPage}?tab=3`,
-    goToButton: (app) => card(app, '云壑松声').getByText('确认收货').tap(),
+    prepareAction: (app) => card(app, '云壑松声').getByText('确认收货').tap(),
     button: buttonWithText('提交'),
     successIndicator: textOnPage('确认收货成功'),
     successAfterRestart: pageAfterRemoval('待自提', '云壑松声'),
@@ -610,7 +614,7 @@ const orderMutations: Mutation[] = [
     action: 'reviewing a product',
     endpoint: 'order/comment',
     path: `${orderListPage}?tab=4`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '祭红釉').getByText('立即评价').tap()
       await app.screen().locator('textarea').fill('釉色沉静')
     },
@@ -622,7 +626,7 @@ const orderMutations: Mutation[] = [
     action: 'choosing a delivery method',
     endpoint: 'order/takeMethod',
     path: `${orderListPage}?tab=2`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '祭红釉碗').getByText('取货方式').tap()
       await tap(app, '平台托管')
     },
@@ -640,7 +644,7 @@ const orderMutations: Mutation[] = [
       await expect.poll(() => fetchLatestOrderId(sandbox, LIN)).not.toBe(previousOrderId)
       return `${orderPage}?id=${await fetchLatestOrderId(sandbox, LIN)}`
     },
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().getByText('优惠券').first().tap()
       await expectPath(app, `${accountFolder}/couponSelect/couponSelect`)
     },
@@ -652,7 +656,7 @@ const orderMutations: Mutation[] = [
     action: 'requesting a refund',
     endpoint: 'order/refund',
     path: `${orderListPage}?tab=2`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '祭红釉碗').getByText('申请售后').tap()
       await tap(app, '选择退款原因')
       await tap(app, '未按承诺时间发货')
@@ -678,7 +682,7 @@ const orderMutations: Mutation[] = [
       const { id } = await requestAs(sandbox, LIN, `order/refundDetail/${orderId}`)
       return `${accountFolder}/returnLogistics/returnLogistics?id=${id}`
     },
-    async goToButton(app) {
+    async prepareAction(app) {
       await fieldWithLabel(app, '联系电话').fill(LIN)
       await app.screen().locator('textarea').fill('原箱寄回')
     },
@@ -693,7 +697,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a digital collectible',
     endpoint: 'order/submitDigitalTrading',
     path: `${digitalFolder}/zefDA-NFT/zefDA-NFT`,
-    goToButton: (app) => openCollectibleOrder(app, '清风劲节'),
+    prepareAction: (app) => openCollectibleOrder(app, '清风劲节'),
     button: buttonWithText('立即支付'),
     // when the user tries again, the app offers to continue paying for the first order
     successIndicator: (app) => ({
@@ -707,7 +711,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a box of cards',
     endpoint: 'order/blindBoxOrderSubmit',
     path: `${digitalFolder}/cardList/cardList`,
-    goToButton: (app) => app.screen().locator('.card .button').first().tap(),
+    prepareAction: (app) => app.screen().locator('.card .button').first().tap(),
     button: buttonWithText('购买'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -721,7 +725,7 @@ const digitalMutations: Mutation[] = [
       await sandbox.control('updateCardAuction', { id, endsIn: 0 })
     },
     path: `${digitalFolder}/selfPartakeResale/selfPartakeResale`,
-    goToButton: (app) => card(app, '￥60').getByText('立即支付').tap(),
+    prepareAction: (app) => card(app, '￥60').getByText('立即支付').tap(),
     button: firstElement('.sheet .pay'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -731,7 +735,7 @@ const digitalMutations: Mutation[] = [
     endpoint: 'box/open/:goodsId/:count',
     method: 'GET',
     path: `${digitalFolder}/myCard/myCard`,
-    goToButton: (app) => expect(app.screen()).toContainText('一键翻转（3）'),
+    prepareAction: (app) => expect(app.screen()).toContainText('一键翻转（3）'),
     button: firstElement('.stack'),
     successIndicator: (app) => app.screen().locator('.show .count'),
     successAfterRestart: textOnPage('一键翻转（2）'),
@@ -741,7 +745,7 @@ const digitalMutations: Mutation[] = [
     endpoint: 'box/exchange/:tierId/:code',
     method: 'GET',
     path: `${digitalFolder}/PrizeVerification/PrizeVerification?id=61`,
-    goToButton: (app, sandbox) => enterSmsCode(app, sandbox, LIN, { isSent: true }),
+    prepareAction: (app, sandbox) => enterSmsCode(app, sandbox, LIN, { isSent: true }),
     button: buttonWithText('确 定'),
     successIndicator: pageWithPath(`${digitalFolder}/PrizeSuccess/PrizeSuccess`),
   },
@@ -749,7 +753,7 @@ const digitalMutations: Mutation[] = [
     action: 'offering a card for sale',
     endpoint: 'box/sale',
     path: resaleHomePage,
-    async goToButton(app) {
+    async prepareAction(app) {
       await chooseCardToSell(app, 'A-唐三彩')
       await app.screen().locator('.input input').first().fill('77')
     },
@@ -760,7 +764,7 @@ const digitalMutations: Mutation[] = [
     action: 'withdrawing a card from sale',
     endpoint: 'box/overSale',
     path: resaleHomePage,
-    goToButton: (app) => card(app, '￥58').getByText('下架').tap(),
+    prepareAction: (app) => card(app, '￥58').getByText('下架').tap(),
     button: buttonWithText('确定下架'),
     successIndicator: pageAfterRemoval('正在转售', '￥58'),
     successAfterRestart: pageAfterRemoval('正在转售', '￥58'),
@@ -769,7 +773,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a card that another user sells',
     endpoint: 'box/buy',
     path: `${digitalFolder}/collectorResale/collectorResale`,
-    goToButton: (app) => card(app, '￥36').getByText('立即购买').tap(),
+    prepareAction: (app) => card(app, '￥36').getByText('立即购买').tap(),
     button: buttonWithText('购买'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -778,7 +782,7 @@ const digitalMutations: Mutation[] = [
     action: 'putting a card up for auction',
     endpoint: 'cardAuction/create',
     path: resaleHomePage,
-    async goToButton(app) {
+    async prepareAction(app) {
       await chooseCardToSell(app, 'A-唐三彩')
       await tap(app, '拍卖')
       await app.screen().locator('.input input').first().fill('400')
@@ -794,7 +798,7 @@ const digitalMutations: Mutation[] = [
         ...{ goodsId: 23859, goodsType: 'a', startPrice: 400, increaseRate: 10, deposit: 20, timeType: 1 },
       }),
     path: resaleHomePage,
-    goToButton: (app) => card(app, '￥400').getByText('下架').tap(),
+    prepareAction: (app) => card(app, '￥400').getByText('下架').tap(),
     button: buttonWithText('确定下架'),
     successIndicator: pageAfterRemoval('正在转售', '￥400'),
     successAfterRestart: pageAfterRemoval('正在转售', '￥400'),
@@ -803,7 +807,7 @@ const digitalMutations: Mutation[] = [
     action: 'paying the deposit for a card auction',
     endpoint: 'cardAuction/prepayDeposit/:id',
     path: `${digitalFolder}/collectorResale/collectorResale`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await openCardAuctions(app)
       await card(app, '￥60').getByText('立即出价').tap()
     },
@@ -815,7 +819,7 @@ const digitalMutations: Mutation[] = [
     action: 'bidding on a card',
     endpoint: 'cardAuction/handsUp/:id/:price',
     path: `${digitalFolder}/selfPartakeResale/selfPartakeResale?type=1`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().getByText('立即出价', { exact: true }).first().tap()
       await expect(app.screen().locator('.sheet .latest')).toBeVisible()
       await app.page.waitForTimeout(600)
@@ -827,7 +831,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a random collectible of a series',
     endpoint: 'series/buy/system/:id/:number',
     path: `${seriesFolder}/seriesOrderDetail/seriesOrderDetail?id=701`,
-    goToButton: (app) => app.screen().locator('.buy').tap(),
+    prepareAction: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -837,7 +841,7 @@ const digitalMutations: Mutation[] = [
     endpoint: 'series/buy/works',
     method: 'GET',
     path: `${seriesFolder}/seriesWork/seriesWork?id=70201&type=1`,
-    goToButton: (app) => app.screen().locator('.buy').tap(),
+    prepareAction: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -846,7 +850,7 @@ const digitalMutations: Mutation[] = [
     action: 'ordering a collectible that another user sells',
     endpoint: 'series/buy/personal/:id',
     path: `${digitalFolder}/nftLeak/nftLeak`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
       await expectPath(app, `${digitalFolder}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
@@ -859,7 +863,7 @@ const digitalMutations: Mutation[] = [
     action: 'giving a collectible away',
     endpoint: 'series/give/:user/:copy',
     path: `${seriesFolder}/transWorks/transWorks?id=${PLUM_COPY_ID}`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
       await expect(app.screen()).toContainText('江南青瓦居')
@@ -882,7 +886,7 @@ const digitalMutations: Mutation[] = [
     action: 'offering a collectible for sale',
     endpoint: 'series/works/sell/:copy/:price',
     path: `${seriesFolder}/salePage/salePage?id=${PLUM_COPY_ID}`,
-    goToButton: (app) => app.screen().locator('.input input').fill('33'),
+    prepareAction: (app) => app.screen().locator('.input input').fill('33'),
     button: buttonWithText('发布'),
     successIndicator: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
   },
@@ -891,7 +895,7 @@ const digitalMutations: Mutation[] = [
     endpoint: 'series/works/sell/update',
     method: 'PUT',
     path: `${seriesFolder}/saleWorks/saleWorks`,
-    goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    prepareAction: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
     button: buttonWithText('确定下架'),
     successIndicator: textOnPage('暂无出售信息'),
     successAfterRestart: textOnPage('暂无出售信息'),
@@ -911,7 +915,7 @@ const digitalMutations: Mutation[] = [
     endpoint: 'vr/room/updateMyRoomName',
     path: `${museumFolder}/index/index?guanshang=true`,
     needsNewInput: true,
-    goToButton: (app) => app.screen().locator('.room input').fill('听泉书屋'),
+    prepareAction: (app) => app.screen().locator('.room input').fill('听泉书屋'),
     // the name is saved when the input loses focus, here by tapping another tab
     button: buttonWithText('我的收藏'),
     successIndicator: textOnPage('修改成功'),
@@ -922,7 +926,7 @@ const digitalMutations: Mutation[] = [
     action: 'saving the nameplate of a museum room',
     endpoint: 'vr/name/img/save',
     path: `${museumFolder}/editTitle/editTitle?roomId=5`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('input').fill('听松书屋')
       await app.screen().locator('.save').tap()
     },
@@ -938,7 +942,7 @@ const otherMutations: Mutation[] = [
     endpoint: 'auction/prepayDeposit',
     prepareServer: (sandbox) => sandbox.control('updateLot', { id: 10045, endsIn: 3_600_000 }),
     path: '/culCreation/pages/aucsDetail/aucsDetail?id=10045',
-    goToButton: (app) => app.screen().locator('.main .button').tap(),
+    prepareAction: (app) => app.screen().locator('.main .button').tap(),
     button: firstElement('.sheet .pay'),
     successIndicator: confirmPaymentButton,
     isSafeToRepeat: true,
@@ -947,7 +951,7 @@ const otherMutations: Mutation[] = [
     action: 'correcting an appraisal application',
     endpoint: 'authenticate/update',
     path: `${appraisalFolder}/appraisalSubmit/appraisalSubmit?id=902&code=2126`,
-    async goToButton(app, sandbox) {
+    async prepareAction(app, sandbox) {
       await expect(app.screen().locator('textarea')).toHaveValue(/黄玉手镯/)
       await enterSmsCode(app, sandbox)
       await app.screen().locator('.consent .mark').tap()
@@ -959,7 +963,7 @@ const otherMutations: Mutation[] = [
     action: 'cancelling an appraisal',
     endpoint: 'authenticate/cancel',
     path: `${appraisalFolder}/appraisalList/appraisalList`,
-    async goToButton(app) {
+    async prepareAction(app) {
       await card(app, '待预约鉴定时间').getByText('取消鉴定').tap()
       await tap(app, '近期没时间')
     },
@@ -981,7 +985,7 @@ const otherMutations: Mutation[] = [
     action: 'posting a message',
     endpoint: 'collection/guestbook',
     path: '/blockChain/pages/blockChainCyjl/cyjlMessage/cyjlMessage',
-    async goToButton(app) {
+    async prepareAction(app) {
       await tap(app, '写留言')
       await app.screen().locator('.field input').fill('雪后看画')
     },
@@ -993,7 +997,7 @@ const otherMutations: Mutation[] = [
     action: 'commenting on a post',
     endpoint: 'collection/comment',
     path: '/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=501&switchs=2',
-    async goToButton(app) {
+    async prepareAction(app) {
       await app.screen().locator('.comment .answer').first().tap()
       await app.screen().locator('.field input').fill('底足很干净')
     },
@@ -1052,7 +1056,7 @@ for (const mutation of mutations) {
     method = 'POST',
     mobile = LIN,
     prepareServer,
-    goToButton,
+    prepareAction,
     button,
     successIndicator,
     isSafeToRepeat,
@@ -1067,9 +1071,9 @@ for (const mutation of mutations) {
     /** Number of requests that had succeeded before the test sent its own, for example in `prepareServer`. */
     let earlierSuccessCount = 0
 
-    async function openAndGoToButton(app: App, sandbox: Sandbox) {
+    async function openAndPrepareAction(app: App, sandbox: Sandbox) {
       await app.open(path)
-      await goToButton?.(app, sandbox)
+      await prepareAction?.(app, sandbox)
     }
     test.beforeEach(async ({ app, sandbox }) => {
       app.allowErrors(/Failed to load resource/)
@@ -1077,7 +1081,7 @@ for (const mutation of mutations) {
       path = typeof mutation.path === 'string' ? mutation.path : await mutation.path(sandbox)
       await app.page.clock.install()
       if (mobile) await app.signIn(mobile)
-      await openAndGoToButton(app, sandbox)
+      await openAndPrepareAction(app, sandbox)
       await expect(button(app)).toBeVisible()
       earlierSuccessCount = await countSuccessfulRequests(sandbox, mutation)
     })
@@ -1092,7 +1096,6 @@ for (const mutation of mutations) {
         return handle(route)
       })
     }
-    /** Whether the app shows that the request has succeeded or failed. */
     const isErrorVisible = (app: App) => textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
     const isResultVisible = async (app: App) =>
       (await successIndicator(app).isVisible()) || isErrorVisible(app)
@@ -1110,10 +1113,10 @@ for (const mutation of mutations) {
       const hasSucceeded = await successIndicator(app).isVisible()
       if (await dialog(app).isVisible()) await dialogConfirmButton(app).tap()
       if (await isFinished()) return
-      if (hasSucceeded || (await successIndicator(app).isVisible())) await openAndGoToButton(app, sandbox)
+      if (hasSucceeded || (await successIndicator(app).isVisible())) await openAndPrepareAction(app, sandbox)
       else if (needsNewInput || !(await button(app).isVisible())) {
         const isOnStartPage = app.page.url().includes(path)
-        await (isOnStartPage ? goToButton?.(app, sandbox) : openAndGoToButton(app, sandbox))
+        await (isOnStartPage ? prepareAction?.(app, sandbox) : openAndPrepareAction(app, sandbox))
       }
       await button(app).tap()
     }
@@ -1138,7 +1141,7 @@ for (const mutation of mutations) {
 
       let releaseRequest = () => {}
       const releaseSignal = new Promise<void>((resolve) => (releaseRequest = resolve))
-      // hold back the request and not only its reply. Otherwise, the app could find the result on the server
+      // hold back the request itself. If only its reply were late, the app could find the result on the server
       await interceptNextRequest(app, (route) => releaseSignal.then(() => route.continue()))
       await tryAgain(app, sandbox)
       if (resendButton) {
@@ -1152,10 +1155,7 @@ for (const mutation of mutations) {
     })
 
     if (mobile && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
-      test('lets the user sign in again and finish the action if the session has expired', async ({
-        app,
-        sandbox,
-      }) => {
+      test('lets the user sign in and try again if the session has expired', async ({ app, sandbox }) => {
         const readInputValues = () =>
           app
             .screen()
@@ -1171,7 +1171,7 @@ for (const mutation of mutations) {
         await signInByPassword(app, mobile)
         await fastForwardUntil(app, async () => !/\/auth\//.test(app.page.url()))
         expect(await readInputValues()).toEqual(initialValues)
-        if (needsNewInput || !(await button(app).isVisible())) await goToButton?.(app, sandbox)
+        if (needsNewInput || !(await button(app).isVisible())) await prepareAction?.(app, sandbox)
         await button(app).tap()
         await fastForwardUntil(app, () => successIndicator(app).isVisible())
       })
@@ -1187,7 +1187,7 @@ for (const mutation of mutations) {
 
     // the tests below check the protection against duplicates. Requests that are safe to repeat don't need it
     if (isSafeToRepeat) return
-    test('performs the action only once when the reply is lost', async ({ app, sandbox }) => {
+    test('changes the data only once when the reply is lost', async ({ app, sandbox }) => {
       await interceptNextRequest(app, loseReply)
       await button(app).tap()
       await fastForwardUntil(app, () => isResultVisible(app))
@@ -1196,7 +1196,7 @@ for (const mutation of mutations) {
       expect(await countNewSuccesses(sandbox)).toBe(1)
     })
 
-    test('performs the action only once when the request arrives despite a connection error', async ({
+    test('changes the data only once when the request arrives despite a connection error', async ({
       app,
       sandbox,
     }) => {
@@ -1237,7 +1237,7 @@ for (const mutation of mutations) {
         expect(await countNewSuccesses(sandbox)).toBe(1)
       })
 
-    test('performs the action only once when the app is closed during the request and then reopened', async ({
+    test('changes the data only once when the app is closed during the request and then reopened', async ({
       app,
       sandbox,
     }) => {
@@ -1248,7 +1248,7 @@ for (const mutation of mutations) {
       await requestHandled
       if (successAfterRestart) await app.open(path)
       else {
-        await openAndGoToButton(app, sandbox)
+        await openAndPrepareAction(app, sandbox)
         await button(app).tap()
       }
       // instead of sending an equal request again, the app may show that the first request has succeeded

@@ -7,7 +7,7 @@ import { advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from 
  * dot or `uni-`. A function does anything else, such as typing or paying, and runs once all requests have finished.
  */
 export type NavigationStep = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
-/** The pages that users can reach from one page, each with the steps that lead there. */
+/** The pages that users can reach from a certain page, each with the steps that lead there. */
 type Links = Partial<Record<PagePath, NavigationStep | NavigationStep[]>>
 
 const appraisalFolder = '/blockChain/pages/blockChainJdpg'
@@ -42,7 +42,6 @@ const addPhoto =
 
 const NEW_PASSWORD = 'Qingwa2027'
 
-/** For each page, the pages that users can reach from it, and the steps that lead there. */
 export const linksByPage: Record<string, Links> = {
   '/pages/first/first': {
     '/pages/center/center': 'uni-tabbar >> text=我的',

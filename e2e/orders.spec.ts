@@ -224,7 +224,7 @@ test(
     await expect(app.screen()).toContainText('您已选择邮寄发货')
     await app.page.goBack()
     await bowlCard.getByText('取货方式').tap()
-    // the success page goes back after three seconds. It must not do so if the user has already opened another page
+    // the success page goes back after three seconds, but must not do so if the user has already opened another page
     await app.page.waitForTimeout(3200)
     await expectPath(app, orderDetailsPage)
     await app.page.goBack()

@@ -1,7 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 
-/** Pages that show only their title. */
-const pagesWithoutContent = ['/navModule/pages/memberZone/memberPass/memberPass']
+const pagesWithOnlyTitle = ['/navModule/pages/memberZone/memberPass/memberPass']
 
 const hasContent = (page: Page) =>
   page.evaluate(() => {
@@ -12,10 +11,8 @@ const hasContent = (page: Page) =>
     return Boolean(screen && (screen.textContent?.trim() || visibleMedia))
   })
 
-/** Waits until a page is not blank. */
 export async function expectContent(page: Page, path: string, timeout?: number) {
-  if (pagesWithoutContent.includes(path))
-    return expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
+  if (pagesWithOnlyTitle.includes(path)) return expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
   const message = `${path} shows content`
   await expect.poll(() => hasContent(page), { message, timeout }).toBe(true)
 }

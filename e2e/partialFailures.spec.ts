@@ -43,7 +43,7 @@ const importantPages = [
   '/vip/pages/rewardWithdarw/rewardWithdarw',
 ]
 
-/** Texts that say that something is unknown, loading or failed, and those that say nothing about the user's data. */
+/** These texts may appear after a failed request, because they claim nothing about the user's data. */
 const neutralTexts = [
   /^￥?-+$/,
   /重试|重新加载|系统繁忙|系统内部错误|网络|暂未收到答复|正在重新连接/,

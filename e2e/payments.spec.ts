@@ -14,11 +14,10 @@ import {
 } from './steps'
 
 interface Purchase {
-  /** What the user pays for. Part of the test title. */
+  /** What the user pays for, as part of the test title. */
   product: string
   /** Phone number of the buyer; LIN by default. */
   buyer?: string
-  /** Prepares the server before the page is opened. */
   prepareServer?: (sandbox: Sandbox) => Promise<unknown>
   path: string
   /** Goes from the open page to the payment page. */

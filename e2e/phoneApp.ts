@@ -13,7 +13,7 @@ export const phoneLaunchArguments = (baseUrl: string) => [
   `--host-resolver-rules=MAP 10.0.2.2:8080 ${new URL(baseUrl).host}`,
 ]
 
-/** Selectors of elements that the native container draws, outside the frame of the app page. */
+/** Matches the selectors of native elements, which are outside the frame of the app page. */
 const NATIVE_UI = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
 
 /** What the emulated native container provides for tests, as a global variable of its page. */
@@ -54,7 +54,8 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     // there is no frame if the page has been closed since the previous line
     return (await iframe!.contentFrame()) ?? findVisibleFrame()
   }
-  const traffic = () => page.evaluate(() => nativeContainer.traffic)
+  /** Returns the number and total size of the messages between the app logic and its pages. */
+  const readTraffic = () => page.evaluate(() => nativeContainer.traffic)
   let preparation: Promise<void> | undefined
   const pageOverrides: Partial<Page> = {
     locator(selector: string, options) {
@@ -81,7 +82,11 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     }),
     /** Waits until the app logic and its pages have exchanged no messages for 400 ms. */
     async waitForLoadState() {
-      for (let previousCount = -1, count = 0; count !== previousCount; count = (await traffic()).messages) {
+      for (
+        let previousCount = -1, count = 0;
+        count !== previousCount;
+        count = (await readTraffic()).messages
+      ) {
         previousCount = count
         await page.waitForTimeout(400)
       }
@@ -124,7 +129,6 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
       return chooser
     },
     showKeyboard: (height: number) => page.evaluate((height) => nativeContainer.showKeyboard(height), height),
-    /** Number and size of the messages between the app logic and its pages. */
-    traffic,
+    readTraffic,
   }
 }

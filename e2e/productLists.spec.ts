@@ -41,8 +41,7 @@ const isUnsold = ({ sold }: ProductRow) => !sold
 const isFixedPriceOrLot = ({ saleType }: ProductRow) => saleType < 2
 
 /**
- * Product lists, and the filters that the test taps there. Each tap comes before the reply to the previous tap has
- * arrived.
+ * Product lists, and the filters that the test taps there, each before the reply to the previous tap has arrived.
  */
 const listsToFilter: [
   listName: string,
@@ -96,7 +95,7 @@ const listsToFilter: [
 ]
 
 for (const [listName, path, taps, isListed] of listsToFilter) {
-  test(`${listName}: after quick taps on several filters, shows the products for the last one`, async ({
+  test(`shows ${listName} for the last filter after quick taps on several filters`, async ({
     app,
     sandbox,
   }) => {
@@ -130,7 +129,7 @@ test('applies a category filter only after the user has confirmed the selection'
   await app.open('/modernArt/pages/hotGoods/hotGoods?id=200101702')
   await expect(cards(app).first()).toBeVisible()
   await sandbox.control('takeRequests')
-  const takeCategoryIds = async () =>
+  const takeRequestedCategoryIds = async () =>
     (await takeRequests(sandbox, 'goods/list')).map(({ categoryId, parentCategoryId }) => [
       categoryId,
       parentCategoryId,
@@ -144,7 +143,7 @@ test('applies a category filter only after the user has confirmed the selection'
     .screen()
     .locator('.below .mask')
     .tap({ position: { x: 20, y: 600 } })
-  expect(await takeCategoryIds()).toEqual([])
+  expect(await takeRequestedCategoryIds()).toEqual([])
 
   await tap(app, '全部分类')
   await expect(app.screen().locator('.chosen')).toHaveCount(0)
@@ -154,13 +153,13 @@ test('applies a category filter only after the user has confirmed the selection'
   await tap(app, '确定')
   await expect(cards(app).first()).toBeVisible()
   // the request contains the ids of the two selected categories and of their parent
-  await expect.poll(async () => String((await takeCategoryIds())[0]).split(',')).toHaveLength(3)
+  await expect.poll(async () => String((await takeRequestedCategoryIds())[0]).split(',')).toHaveLength(3)
   await tap(app, '全部分类')
   await expect(app.screen().locator('.chosen')).toHaveText(['风景', '静物'])
   await tap(app, '重置')
   await tap(app, '确定')
   // the list with the filter may have requested a second page before
-  await expect.poll(async () => (await takeCategoryIds()).at(-1)).toEqual([undefined, expect.anything()])
+  await expect.poll(async () => (await takeRequestedCategoryIds()).at(-1)).toEqual([undefined, expect.anything()])
 })
 
 test('rejects an artist filter without a selection, unless the user has just reset the filter', async ({
@@ -180,10 +179,9 @@ test('rejects an artist filter without a selection, unless the user has just res
   await expect(app.screen().locator('.chosen')).toHaveCount(1)
   await tap(app, '重置')
   await tap(app, '确定')
-  const takeCategoryIds = async () =>
-    (await takeRequests(sandbox, 'goods/list')).map(({ categoryId }) => Boolean(categoryId))
   await expect(cards(app).first()).toBeVisible()
-  expect(await takeCategoryIds()).toEqual([true, false])
+  const requests = await takeRequests(sandbox, 'goods/list')
+  expect(requests.map(({ categoryId }) => Boolean(categoryId))).toEqual([true, false])
 })
 
 test('follows an artist even if the displayed follow status is outdated', async ({ app, sandbox }) => {

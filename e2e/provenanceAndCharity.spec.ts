@@ -107,7 +107,6 @@ test('lets a user sign up for a charity activity after an expired session', asyn
 })
 
 test('does not record the buyer of an artwork as its owner before the order is paid', async ({ sandbox }) => {
-  // `chainContent` is the text of a record
   const fetchOwnershipRecords = () => requestAs(sandbox, LIN, 'chain/exchange/10030')
   const initialRecords = await fetchOwnershipRecords()
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })

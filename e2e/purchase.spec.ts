@@ -28,7 +28,6 @@ interface Order {
   lines: { productId: number; number: number }[]
 }
 
-// order statuses
 const UNPAID_STATUS = 101
 const CANCELLED_STATUS = 102
 const DOWN_PAYMENT_PAID_STATUS = 206
@@ -89,7 +88,7 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...variantIds: number[])
   await expect(priceOnButton(app)).not.toHaveText('￥0')
 }
 
-/** Submits the order, and changes something on the server before it processes the order. */
+/** Submits the order, and runs `changeOnServer` before the server processes the order. */
 async function changeServerDuringSubmit(app: App, sandbox: Sandbox, changeOnServer: () => Promise<unknown>) {
   await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 1500 })
   const submitRequest = app.page.waitForRequest(/order\/submit/)
@@ -383,7 +382,6 @@ test.describe('checkout', () => {
     await tap(app, '浙江省杭州市西湖区满觉陇路 7 号')
     await expect(app.screen()).toContainText('满觉陇路')
 
-    // the applied coupon is marked, and can be removed
     await tap(app, '优惠券')
     const appliedCoupon = app.screen().locator('.card', { hasText: '使用中' })
     await expect(appliedCoupon).toContainText('古今艺术品 200 元券')
@@ -541,7 +539,7 @@ test.describe('ordering', () => {
     await expect(app.screen()).toContainText('付款成功')
   })
 
-  test('asks before one of several orders is paid again while their joint payment is on its way', async ({
+  test('asks for confirmation if an order is paid separately while its joint payment is pending', async ({
     app,
     sandbox,
   }) => {
@@ -556,7 +554,7 @@ test.describe('ordering', () => {
     await expect(dialog(app)).toContainText('仍要继续付款吗')
   })
 
-  test('shows no second success message if the orders of a cancelled checkout are paid one by one', async ({
+  test('shows no extra success message if two orders from one checkout are paid separately', async ({
     app,
     sandbox,
   }) => {

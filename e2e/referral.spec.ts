@@ -185,8 +185,8 @@ const shareCodePage = '/pageCopy/pages/shareCode/shareCode'
 const activityPage = '/pageCopy/pages/shareActive/shareActive'
 
 /**
- * Registers a new user. The request doesn't name an inviter: the sandbox credits the one whose invitation a guest has
- * opened last.
+ * Registers a new user. The sandbox credits the inviter whose invitation a guest has opened last, because the request
+ * doesn't name an inviter.
  */
 async function registerInvitee(sandbox: Sandbox, mobile: string) {
   const sendPost = (path: string, body: object) =>
@@ -210,7 +210,7 @@ test('creates posters that credit the inviter for new users', async ({ app, sand
   for (const button of ['分享海报', '特邀海报']) {
     await tap(app, button)
     expect(await readPoster(app)).toEqual(expectedPoster)
-    // closes only the poster
+    // going back must close only the poster, not the page
     await app.page.goBack()
     await expect(app.screen().getByText('取消', { exact: true })).toHaveCount(0)
     await expectPath(app, shareCodePage)

@@ -71,8 +71,8 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
  */
 async function isAffectedByParams([path, query]: readonly [string, object]) {
   const { $router } = (document.getElementById('app') as AppRoot).__vue_app__.config.globalProperties
-  // `push` keeps the previous page open, whatever `__type__` says. Some pages go back by themselves, and the app would
-  // close if there were no previous page
+  // `push` keeps the previous page open, even with the type `redirectTo`. This is necessary because some pages go back by
+  // themselves, and the app would close if there were no previous page
   await $router.push({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
   const isOpen = () => document.querySelector('uni-page-body, iframe') !== null
   for (let tries = 0; !isOpen() && tries < 250; tries++)

@@ -2,7 +2,7 @@ import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
-/** Adds the app of a second user, who has another phone. */
+/** Adds a second app for another user. */
 const test = baseTest.extend<{ secondUserApp: App }>({
   secondUserApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
@@ -160,7 +160,7 @@ test('publishes a price only after the user has seen it with its fees', async ({
   await expect(toast(app)).toContainText('输入内容已自动调整')
   await expect(priceField).toHaveValue('62')
 
-  // The user types and taps the button at once. The framework reports the last digits only after the tap.
+  // type a price and tap the button immediately. The framework reports the last digits only after the tap
   const publishButton = await app.screen().getByText('发布', { exact: true }).elementHandle()
   await priceField.evaluate((field: HTMLInputElement, button) => {
     field.focus()

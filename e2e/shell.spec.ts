@@ -74,7 +74,7 @@ test('lets the user try to sign in again after an error, an invalid reply or a l
 test('keeps the draggable contact button away from other buttons and countdowns', async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 568 })
   await app.signIn()
-  // the page keeps changing, as it does while images arrive one after the other
+  // change the page again and again, as images do that arrive one after the other
   await app.page.addInitScript(() => {
     setInterval(() => document.querySelector('uni-page-body')?.append(document.createElement('i')), 50)
   })

@@ -30,8 +30,8 @@ export async function payButReportCancelled(
 }
 
 /**
- * The type that is declared for the reply of an endpoint. `Path` can end with a value, such as an id, or a query.
- * Replies without a declared type are `unknown`.
+ * The declared type of an endpoint's reply, or `unknown` if none is declared. `Path` can end with a value, such as an
+ * id, or with a query.
  */
 type ReplyOf<Path extends string> = Path extends `${infer PathWithoutQuery}?${string}`
   ? ReplyOf<PathWithoutQuery>
@@ -100,8 +100,7 @@ export async function payDepositOnOtherDevice(
 }
 
 /**
- * Returns the input of each request to an endpoint. Also clears the sandbox's request log, including the requests to
- * other endpoints.
+ * Returns the input of each request to an endpoint since the last call, and clears the sandbox's log of all requests.
  */
 export async function takeRequests(sandbox: Sandbox, endpoint: string) {
   const requests =
@@ -121,7 +120,7 @@ export const modifyResponse = <Data>(app: App, url: string, changeData: (data: D
     await route.fulfill({ response, json: reply })
   })
 
-/** Route handler: the request reaches the server, but its reply is lost. */
+/** A route handler that delivers the request to the server, but loses the reply. */
 export async function loseReply(route: Route) {
   await route.fetch()
   await route.abort()

@@ -30,8 +30,8 @@ async function searchFor(app: App, keyword: string) {
 test('opens a category through a banner on the home tab, and a product from there', async ({ app }) => {
   await app.open(homePage)
   await app.screen().locator('.promotion').nth(1).waitFor()
-  // the last banner opens a category
-  await app.screen().locator('uni-swiper-item').nth(3).dispatchEvent('click')
+  const categoryBanner = app.screen().locator('uni-swiper-item').nth(3)
+  await categoryBanner.dispatchEvent('click')
   await expectPath(app, '/pages/category/category')
   await expect(app.page.locator('.uni-page-head__title').last()).toHaveText('雅集')
   await expect(cards(app)).toHaveCount(10)

@@ -22,7 +22,7 @@ interface Address {
 }
 const fetchAddresses = (sandbox: Sandbox, mobile = LIN) => requestAs(sandbox, mobile, 'address/list')
 
-/** Fetches the latest order that is not for a won lot. */
+/** Won lots create orders as well, which are skipped here. */
 async function fetchLatestProductOrder(sandbox: Sandbox) {
   const orders = await sandbox.control<{ orderType: number; address: Address }[]>('listOrders')
   return orders.find(({ orderType }) => orderType === 0)!

@@ -1,6 +1,6 @@
 /**
- * Adds an emulated native container to the phone build, so that dist/build/phone/index.html runs it in a browser. As
- * on a phone, the app logic and each page have their own window, and exchange only text messages.
+ * Adds an emulated native container to the phone build, so that dist/build/phone/index.html runs the app in a
+ * browser. As on a phone, the app logic and each page have their own window, and exchange only text messages.
  */
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -35,8 +35,8 @@ export default async function buildPhoneEmulator() {
     },
   })
 
-  // the app logic must not see these browser globals, but browsers do not allow deleting them. Function parameters with
-  // the same names and without a value hide them
+  // the app logic must not use these four globals of the browser, but browsers do not allow deleting them. Instead,
+  // function parameters with the same names hide them
   const hideWindowGlobals = (script: string) =>
     `(function (window, document, location, top) {${script}\n}).call(undefined)`
   writeFileSync(

@@ -25,13 +25,13 @@ export function removeNewerFeatures(
   targetWindow: object = globalThis,
 ) {
   const windowGlobals = targetWindow as Record<string, (object & { prototype?: object }) | undefined>
-  // these members must be kept: older engines have them, although the type declarations don't list them
-  const ignoredMembers = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
+  // older engines have these members, although the type declarations don't list them
+  const keptMembers = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
 
   function removeUnknownMembers(owner: object | undefined, name: string, knownMembers: string[]) {
     if (!owner) return
     for (const [member, { value }] of Object.entries(Object.getOwnPropertyDescriptors(owner)))
-      if (typeof value === 'function' && !knownMembers.includes(member) && !ignoredMembers.test(member))
+      if (typeof value === 'function' && !knownMembers.includes(member) && !keptMembers.test(member))
         if (!newerMembers.includes(`${name}.${member}`)) Reflect.deleteProperty(owner, member)
   }
 

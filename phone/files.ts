@@ -35,7 +35,6 @@ const createEntry = (path: string) => ({
   createWriter: (onSuccess: Listener) => onSuccess(new FileWriter(resolvePath(path))),
 })
 
-/** The file API, which the app accesses as `plus.io`. */
 export const io = {
   PRIVATE_DOC: 2,
   convertLocalFileSystemURL: resolvePath,

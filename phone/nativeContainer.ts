@@ -5,7 +5,7 @@
  */
 import { removeNewerFeatures, type Engine } from './engines'
 import { io } from './files'
-import { CoverView, VideoPlayer, EmbeddedWebsite, type Styles } from './overlays'
+import { CoverView, VideoPlayer, EmbeddedWebsite, type NativeElementOptions } from './overlays'
 import { downloader, sockets, stream, uploader } from './network'
 import { pressBack, renderScreen, hardwareKeys, nativeUI, Picker, setTabs, tabBar } from './nativeUi'
 import { audio } from './sound'
@@ -18,7 +18,7 @@ import {
   getTopView,
   getViewById,
   WebView,
-  type Style,
+  type WebViewOptions,
 } from './webViews'
 import { countMessage, defer, Emitter, traffic, type Listener } from './messaging'
 
@@ -39,7 +39,6 @@ interface LogicWindow extends Window {
   uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
-/** Query parameters of this document. They select the type of phone. */
 const phoneOptions = new URLSearchParams(location.search)
 const os = { name: phoneOptions.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
 const appEvents = new Emitter()
@@ -110,7 +109,8 @@ const plus = {
     isApplicationExist: () => false,
   },
   webview: {
-    create: (_url: string, id: string, style: Style, extras: object) => new WebView(id, style, extras),
+    create: (_url: string, id: string, style: WebViewOptions, extras: object) =>
+      new WebView(id, style, extras),
     getWebviewById: getViewById,
     getLaunchWebview: () => getViewById('1'),
     all: getAllViews,
@@ -167,8 +167,8 @@ const weex = {
   requireModule: (name: string) => nativeModules[name],
 }
 
-/** Removes all globals that a phone's JavaScript engine lacks from the window in which the app logic runs. */
-function removeBrowserGlobals(frameWindow: LogicWindow & Record<string, unknown>) {
+/** Keeps only those globals in the window of the app logic that also exist in a phone's JavaScript engine. */
+function removeUnsupportedGlobals(frameWindow: LogicWindow & Record<string, unknown>) {
   const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
   // `MessageChannel` is kept because the fake clock of the tests needs it
   const keptGlobals = new Set([...JS_GLOBALS, ...timers, 'console', 'MessageChannel'])
@@ -181,7 +181,7 @@ function removeBrowserGlobals(frameWindow: LogicWindow & Record<string, unknown>
 /** Prepares the window of the app logic. The window calls this function before it loads the app. */
 function initLogic(frameWindow: LogicWindow) {
   logicWindow = frameWindow
-  removeBrowserGlobals(frameWindow as LogicWindow & Record<string, unknown>)
+  removeUnsupportedGlobals(frameWindow as LogicWindow & Record<string, unknown>)
   type AppPackage = { create(app: undefined, env: object): { instance: Partial<LogicWindow> } }
   const register = (_: string, { create }: AppPackage) => {
     const { __uniConfig, __uniRoutes } = create(undefined, { weex }).instance
@@ -191,7 +191,6 @@ function initLogic(frameWindow: LogicWindow) {
   Object.assign(frameWindow, { plus, weex, exports: { platform: os.name }, service: { register } })
 }
 
-/** The data with which a page opens a native picker. */
 interface PickerOptions {
   /** Texts of the options to choose from. */
   range: string[]
@@ -209,7 +208,7 @@ const createMessageSender = (id: string) => (message: object) => {
   )
 }
 
-/** Provides the native API to a page. */
+/** Provides the native API to a page. The page calls this function before its other scripts run. */
 function initView(frameWindow: typeof window & { __plusMessage(message: object): void }) {
   const view = getViewById(frameWindow.name)!
   const { document } = frameWindow
@@ -224,14 +223,16 @@ function initView(frameWindow: typeof window & { __plusMessage(message: object):
       nativeUI,
       downloader,
       key: hardwareKeys,
-      video: { createVideoPlayer: (_: string, style: Styles) => new VideoPlayer(document, style) },
+      video: {
+        createVideoPlayer: (_: string, style: NativeElementOptions) => new VideoPlayer(document, style),
+      },
       nativeObj: { View: CoverView.bind(null, document) },
       webview: {
         currentWebview: () => view,
         create(
           url: string,
           id: string,
-          style: Styles,
+          style: NativeElementOptions,
           { extras }: { extras?: { data: PickerOptions } } = {},
         ) {
           if (!extras) return new EmbeddedWebsite(document, url, id, style)
@@ -257,7 +258,7 @@ function initView(frameWindow: typeof window & { __plusMessage(message: object):
 }
 
 let isInBackground = false
-/** Reports that the user has switched to another app (`isHidden`) or back. */
+/** Tells the app that the user has switched to another app (`isHidden`) or back. */
 function updateVisibility(isHidden: boolean) {
   // some tests report only the return to the app, so the missing 'pause' event is fired first
   if (!isInBackground) appEvents.fire('pause')

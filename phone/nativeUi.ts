@@ -82,7 +82,6 @@ onViewChange(renderScreen)
 
 export const setTabs = (newTabs: Tab[]) => (tabs = structuredClone(newTabs))
 
-/** The tab bar API that the framework calls. */
 export const tabBar = {
   onClick: (listener: typeof onTabTap) => void (onTabTap = listener),
   switchSelect({ index }: { index: number }) {

@@ -13,7 +13,7 @@ interface NativeRequest {
   url: string
   headers: Record<string, string>
   body?: BodyInit
-  /** `base64` if the reply must be returned as base64 text. */
+  /** Encoding of the returned reply: `base64`, or text by default. */
   type?: string
 }
 
@@ -45,10 +45,9 @@ export const stream = {
 }
 
 const socketById = new Map<string, WebSocket>()
-/** The app registers one listener for each type of event. It receives the events of all sockets. */
+/** The app registers one listener for each type of event. Each listener receives the events of all sockets. */
 const socketListenerByEvent: Record<string, Listener> = {}
 
-/** The native module for WebSocket connections. */
 export const sockets = {
   onopen: (listener: Listener) => void (socketListenerByEvent.open = listener),
   onmessage: (listener: Listener) => void (socketListenerByEvent.message = listener),
@@ -73,7 +72,6 @@ export const sockets = {
   },
 }
 
-/** The upload or download of a file. */
 abstract class Transfer {
   protected headers: Record<string, string> = {}
   constructor(

@@ -1,18 +1,17 @@
 /** Native elements on top of a page: videos, cover views (controls above a video) and embedded websites. */
 import { defer, Emitter } from './messaging'
 
-/** Position, size and other options of a native element. */
-export type Styles = Record<string, string | number | boolean | undefined>
+export type NativeElementOptions = Record<string, string | number | boolean | undefined>
 
 abstract class Overlay<ElementType extends HTMLElement = HTMLElement> extends Emitter {
   constructor(
     readonly element: ElementType,
-    styles: Styles,
+    styles: NativeElementOptions,
   ) {
     super()
     this.setStyles(styles)
   }
-  setStyles({ position, top = 0, left = 0, width = '100%', height = '100%' }: Styles) {
+  setStyles({ position, top = 0, left = 0, width = '100%', height = '100%' }: NativeElementOptions) {
     Object.assign(this.element.style, {
       position: position === 'static' ? 'absolute' : 'fixed',
       ...{ top, left, width, height, border: 0, zIndex: 1 },
@@ -30,7 +29,7 @@ abstract class Overlay<ElementType extends HTMLElement = HTMLElement> extends Em
 }
 
 export class VideoPlayer extends Overlay<HTMLVideoElement> {
-  constructor(document: Document, styles: Styles) {
+  constructor(document: Document, styles: NativeElementOptions) {
     super(document.createElement('video'), styles)
     const { element } = this
     for (const name of ['play', 'pause', 'ended', 'error'])
@@ -39,7 +38,7 @@ export class VideoPlayer extends Overlay<HTMLVideoElement> {
       this.fire('timeupdate', { detail: { currentTime: element.currentTime, duration: element.duration } })
     element.currentTime = Number(styles.initialTime ?? 0)
   }
-  setStyles(styles: Styles) {
+  setStyles(styles: NativeElementOptions) {
     super.setStyles(styles)
     for (const name of ['muted', 'loop', 'autoplay', 'src'] as const)
       if (styles[name] !== undefined && styles[name] !== this.element[name])
@@ -60,16 +59,16 @@ interface CoverItem {
   src?: string
   textStyles?: { color?: string; size?: string }
   rectStyles?: { color?: string; radius?: string }
-  position?: Styles
+  position?: NativeElementOptions
 }
 
 export class CoverView extends Overlay {
-  constructor(document: Document, _id: string, styles: Styles, items: CoverItem[] = []) {
+  constructor(document: Document, _id: string, styles: NativeElementOptions, items: CoverItem[] = []) {
     super(document.createElement('div'), styles)
     this.element.onclick = () => this.fire('click')
     this.draw(items)
   }
-  setStyle = (styles: Styles) => this.setStyles(styles)
+  setStyle = (styles: NativeElementOptions) => this.setStyles(styles)
   reset = () => this.element.replaceChildren()
   draw(items: CoverItem[]) {
     for (const { tag, text = '', src, textStyles = {}, rectStyles = {}, position = {} } of items) {
@@ -93,22 +92,22 @@ export class EmbeddedWebsite extends Overlay<HTMLIFrameElement> {
     document: Document,
     url: string,
     readonly id: string,
-    styles: Styles,
+    styles: NativeElementOptions,
   ) {
     super(document.createElement('iframe'), styles)
     this.element.src = url
-    // phones give websites access to native functions unless the app disables the access. A test reads this attribute to
-    // check that the app does so
+    // by default, phones give websites access to native functions. A test reads this attribute to check that the app has
+    // disabled the access
     this.element.dataset.plus = String(styles.plusrequire ?? 'normal')
     this.element.onload = () => defer(() => this.fire('loaded'))
   }
   /**
    * Ignores `top`: the app measures it from the top of the screen, but this page already starts below the title bar.
    */
-  setStyles(styles: Styles) {
+  setStyles(styles: NativeElementOptions) {
     super.setStyles({ ...styles, top: 0 })
   }
-  setStyle = (styles: Styles) => this.setStyles(styles)
+  setStyle = (styles: NativeElementOptions) => this.setStyles(styles)
   getTitle = () => ''
   loadURL = (url: string) => void (this.element.src = url)
 }

@@ -1,10 +1,6 @@
 import { defineConfig } from '@playwright/test'
 import browserBuild from '../playwright.config'
 
-/**
- * Skips tests tagged `@browser-only`, because they need something that phones don't have: a URL bar, a window title, a
- * second tab, sites that embed the app, or the browser's router.
- */
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
@@ -12,6 +8,8 @@ export default defineConfig(browserBuild, {
   outputDir: '../dist/phone-results',
   // the desktop tests need a large screen, a keyboard and a mouse
   testIgnore: 'desktop.spec.ts',
+  // these tests need something that phones don't have: a URL bar, a window title, a second tab, sites that embed the
+  // app, or the browser's router
   grepInvert: /@browser-only/,
   // a reused browser context would keep the data that the previous test has stored
   use: { reuseContext: false },

@@ -1,15 +1,13 @@
 import { toSandboxUrl } from './network'
 import { Emitter } from './messaging'
 
-/** Options of the audio player, which the native API calls styles. */
-interface PlayerStyles {
+interface PlayerOptions {
   src?: string
   loop?: boolean
   autoplay?: boolean
 }
 
-/** Emulates the native audio player. */
-class Player extends Emitter {
+class EmulatedAudioPlayer extends Emitter {
   private element = new Audio()
   private hasStarted = false
   constructor() {
@@ -17,7 +15,7 @@ class Player extends Emitter {
     for (const name of ['play', 'pause', 'ended', 'error', 'canplay', 'waiting', 'seeking', 'seeked'])
       this.element.addEventListener(name, () => this.fire(name, { code: 1 }))
   }
-  setStyles({ src, loop = false, autoplay }: PlayerStyles) {
+  setStyles({ src, loop = false, autoplay }: PlayerOptions) {
     if (src) this.element.src = toSandboxUrl(src)
     this.element.loop = loop
     if (autoplay) this.play()
@@ -46,4 +44,4 @@ class Player extends Emitter {
   }
 }
 
-export const audio = { createPlayer: () => new Player() }
+export const audio = { createPlayer: () => new EmulatedAudioPlayer() }

@@ -1,8 +1,8 @@
 import { getSafeArea } from './safeArea'
 import { countMessage, defer, Emitter } from './messaging'
 
-/** Display options of a web view. `titleNView` describes its native title bar. */
-export interface Style {
+export interface WebViewOptions {
+  /** The native title bar. */
   titleNView?: { titleText?: string; titleColor?: string; backgroundColor?: string; autoBackButton?: boolean }
   [name: string]: unknown
 }
@@ -27,7 +27,7 @@ const tabViews = new Set<WebView>()
 let currentTab: WebView | undefined
 
 let notifyChange = () => {}
-/** Sets the function that is called whenever a page is opened or closed, or its title changes. */
+/** Sets the function to call after a page was opened or closed, or its title was changed. */
 export const onViewChange = (task: () => void) => void (notifyChange = task)
 
 export const getViewById = (id: string) => viewsById.get(id) ?? null
@@ -44,7 +44,7 @@ export class WebView extends Emitter {
 
   constructor(
     readonly id: string,
-    private style: Style = {},
+    private style: WebViewOptions = {},
     /** Additional properties that the framework stores in the web view. */
     extras: object = {},
   ) {
@@ -77,7 +77,7 @@ export class WebView extends Emitter {
   getStyle() {
     return this.style
   }
-  setStyle({ titleNView, ...style }: Style) {
+  setStyle({ titleNView, ...style }: WebViewOptions) {
     this.style = { ...this.style, ...style }
     if (titleNView) this.style.titleNView = { ...this.style.titleNView, ...titleNView }
     notifyChange()
@@ -111,7 +111,7 @@ export class WebView extends Emitter {
   }
   show(_animation?: string, _time?: number, onDone?: () => void) {
     const view = getViewById(this.id)
-    // the view is missing if the page was closed before it was shown
+    // the page may have been closed before it was shown
     if (!view) return
     this.frame.classList.add('shown')
     if (isTab(view)) currentTab = view

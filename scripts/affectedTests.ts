@@ -11,7 +11,7 @@ export const listFilesChangedSince = (commit: string) => [
   ...readOutputLines('git ls-files --others --exclude-standard'),
 ]
 
-/** Returns the name of a feature folder, such as `payment` for `src/domain/payment/pay.ts`. */
+/** Returns the feature that a file belongs to, such as `payment` for `src/domain/payment/pay.ts`. */
 const getFeatureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
 
 const findFeaturesUsedBy = (pageFile: string) =>

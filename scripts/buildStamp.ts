@@ -9,8 +9,7 @@ const CONFIG_FILE = 'vite.config.ts'
 const importedScripts = readFileSync(join(projectFolder, CONFIG_FILE), 'utf8').matchAll(
   /'\.\/(scripts\/\w+)'/g,
 )
-/** Files outside of `src` that affect the build. */
-const filesOutsideSrc = [
+const buildInputsOutsideSrc = [
   'index.html',
   'package-lock.json',
   CONFIG_FILE,
@@ -19,8 +18,8 @@ const filesOutsideSrc = [
 const isIgnored = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.test(name)
 
 /**
- * Returns a hash of all files that affect the build. Modification times could not show whether a file has changed,
- * because a checkout changes them as well.
+ * Returns a hash of the content of all files that affect the build. Comparing modification times would not work, because
+ * a checkout changes them even if the content stays the same.
  */
 export function calculateSourceDigest(): string {
   const hash = createHash('sha1')
@@ -35,12 +34,12 @@ export function calculateSourceDigest(): string {
       else addFile(path)
     }
   }
-  filesOutsideSrc.forEach(addFile)
+  buildInputsOutsideSrc.forEach(addFile)
   addFolder('src')
   return hash.digest('hex')
 }
 
-/** Name of a file in each build. It contains the digest of the source files from which the build was made. */
+/** Each build has a file with this name, which contains the digest of the source files. */
 export const STAMP_FILE = 'sources.txt'
 
 export function isBuildFresh(platform: 'h5' | 'app'): boolean {
@@ -48,7 +47,6 @@ export function isBuildFresh(platform: 'h5' | 'app'): boolean {
   return existsSync(stampFile) && readFileSync(stampFile, 'utf8') === calculateSourceDigest()
 }
 
-/** Prevents end-to-end tests from running against an outdated build. */
 export function assertFreshBuild(platform: 'h5' | 'app') {
   if (!isBuildFresh(platform))
     throw new Error(`The build is missing or outdated. Run this first: npm run build:${platform}`)

@@ -24,8 +24,8 @@ function getSizeOfSide(
 }
 
 /**
- * In a wrapping row, each item gets a margin on the right and bottom. This function extends the container by one gap on
- * these sides, so that the margins of the last items don't take up space.
+ * In a wrapping row, each item gets a margin on the right and at the bottom. Returns a declaration that extends the
+ * container by one gap on one of these sides, so that the margins of the last items don't take up space.
  */
 function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', gap: string): string {
   const padding = getSizeOfSide(declarations, 'padding', side)

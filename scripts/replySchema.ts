@@ -8,14 +8,14 @@ const { TypeFlags: Flag } = ts
 const resolveFromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
 /**
- * Returns the declared types of all replies and socket messages. They are read from the TypeScript code, since types
- * don't exist at runtime, and cached in a file. `utils/normalize` uses them to convert what the server sends.
+ * Returns the declared types of all replies and socket messages. The app needs them to convert what the server sends.
+ * Types don't exist at runtime, so the build reads them from the TypeScript code, and caches them in a file.
  */
 export function getReplySchema(): ReplySchema {
   const folder = resolveFromRoot('node_modules/.cache')
   const cacheFile = `${folder}/reply-schema-${calculateSourceDigest()}.json`
   if (existsSync(cacheFile)) return JSON.parse(readFileSync(cacheFile, 'utf8'))
-  const schema = createSchema()
+  const schema = readSchemaFromSource()
   mkdirSync(folder, { recursive: true })
   // several processes may create the schema at the same time. Each process writes its own file and renames it when it
   // is complete, so that no process reads half a file
@@ -24,8 +24,7 @@ export function getReplySchema(): ReplySchema {
   return schema
 }
 
-/** In the schema, short codes such as `n` for a number stand for the types of fields. `FieldType` lists these codes. */
-function createSchema(): ReplySchema {
+function readSchemaFromSource(): ReplySchema {
   const { config } = ts.readConfigFile(resolveFromRoot('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
     { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
@@ -37,7 +36,7 @@ function createSchema(): ReplySchema {
   const records: ReplySchema['records'] = []
   const recordIndexByType = new Map<ts.Type, number>()
 
-  /** Whether a field is a price. A missing price is unknown, but a missing discount or shipping cost means 0. */
+  /** Prices need their own type: a missing price is unknown, but a missing discount or shipping cost means 0. */
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 
 /**
  * Whether a URL of the development server refers to a hidden file, such as `.env.local`, or to an existing file outside
- * of the project. The packages that Vite has prepared are in a hidden folder, too, but allowed.
+ * of the project. Packages that Vite has prepared are allowed, although they are in a hidden folder.
  */
 export function isForbiddenFile(url: string, projectFolder = process.cwd()): boolean {
   // browsers resolve `..` before they send a request, so only an attack sends a URL that still contains `..`

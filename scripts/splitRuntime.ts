@@ -10,27 +10,26 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
-/** A node of the runtime's syntax tree. */
-interface Node {
+interface SyntaxNode {
   type: string
   start: number
   end: number
   [field: string]: unknown
 }
 
-/** A top-level statement of the runtime. */
-interface Statement {
+interface TopLevelStatement {
   code: string
   declaredNames: string[]
   namesRead: Set<string>
   namesWritten: Set<string>
   /**
-   * Names of the exports that need this statement. An empty name means that it is needed as soon as the module is loaded.
+   * Names of the exports that need this statement. An empty name means that the statement must run as
+   * soon as the module is loaded.
    */
   usedBy: Set<string>
 }
 
-/** Throws an error if the runtime doesn't have the expected structure. */
+/** Returns `value`, or throws if this part of the runtime was not found. */
 function assertFound<Value>(value: Value | undefined, problem: string): Value {
   if (value === undefined)
     throw new Error(
@@ -40,7 +39,7 @@ function assertFound<Value>(value: Value | undefined, problem: string): Value {
   return value
 }
 
-const isNode = (value: unknown): value is Node => typeof (value as Node | null)?.type === 'string'
+const isNode = (value: unknown): value is SyntaxNode => typeof (value as SyntaxNode | null)?.type === 'string'
 const getName = (node: unknown) =>
   assertFound((node as { name?: string } | undefined)?.name, 'a top-level declaration has no simple name')
 
@@ -48,10 +47,10 @@ const getName = (node: unknown) =>
  * Returns the names that a statement reads and writes, including names of local variables. This is harmless: if a local
  * variable has the same name as a top-level declaration, the only effect is an unnecessary import.
  */
-function findUsedNames(statement: Node) {
+function findUsedNames(statement: SyntaxNode) {
   const namesRead = new Set<string>()
   const namesWritten = new Set<string>()
-  const visit = (node: Node, isAssigned = false) => {
+  const visit = (node: SyntaxNode, isAssigned = false) => {
     if (node.type === 'Identifier') {
       namesRead.add(getName(node))
       if (isAssigned) namesWritten.add(getName(node))
@@ -69,7 +68,7 @@ function findUsedNames(statement: Node) {
   return { namesRead, namesWritten }
 }
 
-function findDeclaredNames(node: Node): string[] {
+function findDeclaredNames(node: SyntaxNode): string[] {
   if (node.type === 'VariableDeclaration')
     return (node.declarations as { id: unknown }[]).map(({ id }) => getName(id))
   return node.type === 'FunctionDeclaration' || node.type === 'ClassDeclaration' ? [getName(node.id)] : []
@@ -108,15 +107,19 @@ export function replaceGlobalCalls(source: string): string {
 }
 
 /**
- * Splits the runtime into parts. Statements that are needed by the same exports are in the same part. Returns the code of
- * an entry module, which only exports everything from the parts, and then the code of each part. `getPartPath` returns
- * the import path of a part.
+ * Splits the runtime into parts. Statements that are needed by the same exports are in the same part. The result
+ * begins with the code of an entry module, which exports everything from the parts. The code of each part follows.
+ * `getPartPath` returns the import path of a part.
  */
-export function splitModule(source: string, body: Node[], getPartPath: (part: number) => string): string[] {
+export function splitModule(
+  source: string,
+  body: SyntaxNode[],
+  getPartPath: (part: number) => string,
+): string[] {
   const importByName = new Map<string, string>()
   const localNameByExport = new Map<string, string>()
-  const statements: Statement[] = []
-  const declarationByName = new Map<string, Statement>()
+  const statements: TopLevelStatement[] = []
+  const declarationByName = new Map<string, TopLevelStatement>()
 
   for (const node of body) {
     if (node.type === 'ImportDeclaration') {
@@ -133,7 +136,7 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
       if (node.type.startsWith('Export')) assertFound(undefined, 'it has an export outside of its list')
       const declaredNames = findDeclaredNames(node)
       const code = source.slice(node.start, node.end)
-      const statement: Statement = {
+      const statement: TopLevelStatement = {
         code,
         declaredNames,
         ...findUsedNames(node),
@@ -146,7 +149,9 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
 
   // a variable can only be changed in the module that declares it, so its declaration and all statements that write to
   // it must be in the same part. They are marked as depending on each other
-  const dependenciesByStatement = new Map(statements.map((statement) => [statement, new Set<Statement>()]))
+  const dependenciesByStatement = new Map(
+    statements.map((statement) => [statement, new Set<TopLevelStatement>()]),
+  )
   for (const statement of statements) {
     for (const name of statement.namesRead)
       if (declarationByName.has(name))
@@ -156,7 +161,7 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
         dependenciesByStatement.get(declarationByName.get(name)!)!.add(statement)
   }
   /** Marks a statement and everything it depends on as used by an export. */
-  const markUsed = (usedStatement: Statement, exportName: string) => {
+  const markUsed = (usedStatement: TopLevelStatement, exportName: string) => {
     const remainingStatements = [usedStatement]
     for (let statement = remainingStatements.pop(); statement; statement = remainingStatements.pop()) {
       if (statement.usedBy.has(exportName)) continue
@@ -168,7 +173,7 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
   for (const [name, local] of localNameByExport)
     if (declarationByName.has(local)) markUsed(declarationByName.get(local)!, name)
 
-  const partsByExports = new Map<string, Statement[]>()
+  const partsByExports = new Map<string, TopLevelStatement[]>()
   for (const statement of statements) {
     const exportNames = statement.usedBy.has('') ? '' : [...statement.usedBy].sort().join()
     partsByExports.set(exportNames, [...(partsByExports.get(exportNames) ?? []), statement])
@@ -208,9 +213,8 @@ export function splitModule(source: string, body: Node[], getPartPath: (part: nu
 const ROUTER_FILE = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
 const RUNTIME_FILE_PATTERN = /uni-h5\.es\.js(?:\?part=(\d+))?$/
 
-/** Code of the new modules; undefined until the build loads the runtime. */
+/** Code of the entry module and of the parts; undefined until the build loads the runtime. */
 let modules: string[] | undefined
-/** Whether the build has replaced the runtime's router by `platform/pageRouter`. */
 let isRouterReplaced: true | undefined
 
 export const splitRuntime: Plugin = {
@@ -230,7 +234,7 @@ export const splitRuntime: Plugin = {
     const runtimeFile = id.replace(/\?.*/, '')
     if (!modules) {
       const source = replaceGlobalCalls(readFileSync(runtimeFile, 'utf8'))
-      const { body } = this.parse(source) as unknown as { body: Node[] }
+      const { body } = this.parse(source) as unknown as { body: SyntaxNode[] }
       modules = splitModule(source, body, (partNumber) => `${runtimeFile}?part=${partNumber}`)
     }
     return { code: modules[Number(part)], moduleSideEffects: false }
