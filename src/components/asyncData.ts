@@ -2,7 +2,7 @@ import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import { trackCurrentPage } from '@/app/currentPage'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 
-/** An error that the server has replied, in the form in which pages show it. */
+/** The server's rejection of a request. */
 export interface ApiError {
   errno: number
   /** Message for the user. */
@@ -20,7 +20,6 @@ export interface Loadable {
   isEmpty: boolean
   /** Lists only: all pages are loaded. */
   isComplete?: boolean
-  /** Repeats the failed request. */
   retry(): Promise<unknown>
   /** Lists only: loads the next page. */
   loadMore?(): Promise<unknown>
@@ -33,7 +32,8 @@ export interface Loadable {
 const unansweredLoads = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 
 /**
- * After a successful retry the network is back, so everything else that failed on the current page is loaded again.
+ * Called after a successful retry: the network is back, so everything else that failed on the current page is loaded
+ * again.
  */
 function retryFailedLoads() {
   for (const [{ retry }, isStillOnPage] of [...unansweredLoads]) if (isStillOnPage?.()) void retry?.()
@@ -120,8 +120,8 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
 const hasNoContent = (data: unknown) => data == null || (Array.isArray(data) && !data.length)
 
 /**
- * Loads a single record, or a list that comes in one reply. `load` resolves with the data or rejects. While the same
- * data is loaded again, the old data stays on screen.
+ * Loads a single record, or a list that comes in one reply. The old data stays on screen while the same query is
+ * repeated.
  */
 export function useAsyncData<Data, Query extends object = object>(load: (query: Query) => Promise<Data>) {
   let query = {} as Query

@@ -62,10 +62,10 @@ export type Draft<Fields, Name extends string> = Omit<
   'origin' | 'stop'
 >
 
-/** The drafts in memory, by storage key. `origin` is the form's initial content as JSON. */
+/** The drafts in memory, by storage key. */
 const openDrafts = new Map<string, { origin: string; stop: () => void }>()
 
-/** Returns the draft with this storage key, or starts a new one with the initial content. */
+/** Returns the draft with this storage key. Starts a new one if there is none, or if the initial content has changed. */
 export function openDraft<Fields extends object, Name extends string>(
   storageKey: string,
   initialContent: DraftContent<Fields, Name>,

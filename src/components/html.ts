@@ -60,7 +60,7 @@ const baseStyles: TagStyles = {
 
 const allowedPropertyPattern =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
-/** Allows keywords, colors and sizes, but no negative sizes, since they could move content over other elements. */
+/** Allows keywords, colors and sizes, but no negative sizes, because they could move content over other elements. */
 const allowedValuePattern = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
 /** Longer values are removed, because checking them with the regular expressions could take minutes. */
 const MAX_STYLE_VALUE_LENGTH = 100
@@ -118,7 +118,7 @@ function cleanAttrs(name: string, originalAttrs: Attrs, styles: TagStyles): Attr
   return attrs
 }
 
-// Longer or more deeply nested HTML is cut off, since parsing it would block the phone.
+// Longer or more deeply nested HTML is cut off, because parsing it would block the phone.
 const MAX_HTML_LENGTH = 200_000
 const MAX_OPEN_TAGS = 15_000
 const CHUNK_LENGTH = 10_000

@@ -6,7 +6,7 @@ export interface Page<Row> {
   hasMore: boolean
 }
 
-/** `page` is counted from 1. */
+/** The first `page` is 1. */
 type LoadPage<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
 export async function fetchAllPages<Row>(loadPage: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
@@ -55,7 +55,6 @@ export function usePagedList<Row, Query extends object = object>(
     pages: [] as Row[][],
     state: 'idle' as Loadable['state'],
     error: undefined as ApiError | undefined,
-    /** All pages are loaded. */
     isComplete: false,
     /** The rows on screen belong to the previous query. */
     isStale: false,

@@ -47,7 +47,7 @@ export const largePoster: PosterLayout = {
   },
 }
 
-/** Creates a poster from a background picture and a QR code. `picture` and `code` are the URLs of the two images. */
+/** `picture` is the URL of the background, and `code` the URL of the QR code's image. */
 export function createQrCodePoster(
   { width, height, placements }: PosterLayout,
   { picture, code, position = 0 }: { picture: string; code: string; position?: number },

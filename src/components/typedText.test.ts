@@ -34,7 +34,7 @@ describe('leaving a field', () => {
     expect(field.displayedText.value).toBe(value)
   })
 
-  test('accepts the last character of a plain text without asking the user to check it', () => {
+  test('saves a last character that arrives only when the user leaves the field', () => {
     const field = createField({ modelValue: '' })
     field.onInput('瓦')
     field.onBlur('瓦房')
@@ -42,7 +42,7 @@ describe('leaving a field', () => {
     expect(takeCorrection()).toBe(false)
   })
 
-  test('does not restore a text that the page has removed since', () => {
+  test('does not restore a text that the page has already removed', () => {
     const field = createField({ modelValue: '' })
     field.onInput('hello')
     field.props.modelValue = ''
@@ -59,7 +59,7 @@ describe('leaving a field', () => {
   })
 })
 
-test('accepts a correction when the same tap has focused another field', () => {
+test('does not ask the user to check a corrected value if the tap only focused another field', () => {
   const field = createField({ modelValue: '', complete: limitTo500 })
   field.onBlur('900')
   createField({ modelValue: '' })

@@ -6,8 +6,8 @@ export interface TypedTextOptions {
   /** Corrects the text while the user is typing, for example by removing letters from an amount. */
   clean?: (text: string) => string
   /**
-   * Completes or limits the value when the user leaves the field. Other amounts on screen, such as a total, may depend on
-   * this value. If leaving the field changes it, the tap that left the field therefore doesn't submit the form.
+   * Completes or limits the value when the user leaves the field. If this changes the value, a tap on the submit button
+   * that left the field doesn't submit the form: the user has not seen the new value yet, or a total that depends on it.
    */
   complete?: (text: string) => string
 }
@@ -45,7 +45,8 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
       acceptCorrection()
     },
     onInput(text: string) {
-      // This text was already read when the user left the field. The late event only makes the framework display it again.
+      // `onBlur` has already handled this text. The framework has now displayed it again, so it must be replaced by the
+      // corrected value once more.
       if (hasLeftField && text === reportedText) return showValue(text)
       reportedText = text
       const value = clean(text)
@@ -56,8 +57,8 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     onBlur(text: string) {
       hasLeftField = true
       const previousValue = String(options.modelValue)
-      // If the field has already reported this text, the page may have replaced the value since, for example after
-      // sending a message.
+      // If the field has already reported this text, the page may have replaced the value in the meantime, for
+      // example after sending a message.
       const value = text === reportedText ? previousValue : clean(text)
       reportedText = text
       const completedValue = options.complete?.(value) ?? value

@@ -20,7 +20,6 @@ export interface Upload {
 interface UploadOptions {
   /** Maximum number of pictures or videos in the form. */
   max: number
-  /** Maximum number of pictures that the user can select at once. */
   maxPerPick?: number
   /** The user can also select videos, but can't mix them with pictures. */
   allowVideos?: boolean
@@ -100,7 +99,6 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       uploads.items = uploads.items.filter((otherUpload) => otherUpload !== item)
       runningUploads.get(item)?.abort()
     },
-    /** Resolves when all uploads have finished or failed. */
     async waitUntilSettled() {
       while (runningUploads.size)
         await Promise.all([...runningUploads.values()].map(({ settled }) => settled))

@@ -10,7 +10,6 @@ const textModules = import.meta.glob<Record<string, TextGroup | (() => TextGroup
   { eager: true },
 )
 
-/** Keys of the texts that exist in only one language. */
 const singleLanguageKeys = {
   communityTexts: ['ownershipCases', 'viewOwnership'],
   signInTexts: ['blockchainId'],

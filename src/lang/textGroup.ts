@@ -1,14 +1,13 @@
 type LocalizedText = readonly [zh: string | undefined, en: string | undefined]
 
-/** The same texts in both languages. */
 export interface TextGroup<Texts = Record<string, string>> {
   zh: Texts
   en: Texts
 }
 
 /**
- * Creates a group of texts, written side by side as `key: [Chinese, English]`. A text that exists in one language only
- * is missing in the other, and the template shows nothing there.
+ * Creates a group of texts, written side by side as `key: [Chinese, English]`. If a text is missing in one
+ * language, templates show nothing in its place.
  */
 export function createTextGroup<Rows extends Record<string, LocalizedText>>(
   rows: Rows,
