@@ -42,8 +42,8 @@ export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Re
 }
 
 /**
- * Opens the sign-in page, unless another page is already opening. Hides the error toast, because the sign-in page says
- * enough.
+ * Opens the sign-in page, unless another page is already opening. Hides the error toast, which the sign-in page
+ * makes unnecessary.
  */
 function openSignIn(isOtherPageOpening: boolean) {
   uni.hideToast()

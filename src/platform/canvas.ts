@@ -106,7 +106,7 @@ function drawClipped(context: Context, shape: Shape | undefined, draw: () => voi
 
 function drawQrCode(context: Context, text: string, left: number, top: number, size: number) {
   const { data } = encode(text, { ecc: 'L', border: 2 })
-  // rounded to whole pixels of the image file, since edges between two pixels would be gray
+  // rounded to whole pixels of the image file, because edges between two pixels would be gray
   const toEdgeOffset = (cellCount: number) =>
     Math.round((cellCount * size * IMAGE_SCALE) / data.length) / IMAGE_SCALE
   context.setFillStyle('#fff')

@@ -38,7 +38,7 @@ export const production = {
   mediaUrl: 'https://media.velmora.example',
   externalPages: {
     chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',
-    /** Websites of partner companies. */
+    // websites of three partner companies
     corvane: 'https://corvane.example/',
     tessolin: 'https://tessolin.example/',
     voz: 'https://voz.example/',

@@ -336,7 +336,10 @@ declare const replyData: unique symbol
 export type Endpoint<Data = unknown> = string & { readonly [replyData]?: Data }
 type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
 
-/** The reply types by endpoint path, for the sandbox and the reply schema. They know only the paths, not the keys. */
+/**
+ * The reply types by endpoint path. The sandbox and the script that creates the reply schema know only the paths, not the
+ * keys.
+ */
 export type RepliesByPath = {
   [Key in keyof Replies & ApiKey as (typeof endpointPaths)[Key]]: Replies[Key]
 }
