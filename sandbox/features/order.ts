@@ -18,8 +18,8 @@ export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
 /**
- * Whether the buyer no longer owns the products after a refund. A buyer who has received them keeps them if the seller
- * refunds only a part of the money.
+ * Whether the buyer has got a refund and no longer owns the products. After a partial refund without a return, the buyer
+ * keeps products that have been shipped.
  */
 export const isReturned = ({ refund, shipTime, receivedAmounts }: Order) =>
   refund?.status === RefundStatus.refunded &&
@@ -131,7 +131,6 @@ export function markReceived(order: Order) {
   order.receiveTime = now()
 }
 
-/** Simulates a merchant who moves the order to its next status every three minutes until it is shipped. */
 function scheduleMerchantSteps(order: Order) {
   const { status } = order
   if (status === OrderStatus.shipped || status === OrderStatus.received) return
@@ -179,7 +178,7 @@ definePayable('orderId', (id, user) => {
   }
 })
 
-/** Calculates the online payment. For expensive orders, this is a deposit; the rest is paid by bank transfer. */
+/** For expensive orders, the online payment is only a deposit. The rest is paid by bank transfer. */
 export function calculateOnlinePayment(orderPrice: number) {
   const isEarnestMoneyOrder = orderPrice > ONLINE_PAYMENT_LIMIT
   const actualPrice = isEarnestMoneyOrder

@@ -14,7 +14,7 @@ type ApiError = NonNullable<ReturnType<typeof toApiError>>
 interface SubmitOptions {
   /** The user may submit again while a slow request is still pending. Only for requests that are safe to repeat. */
   isRepeatable?: boolean
-  /** Toast that reports the success if the user has left the page before the reply. */
+  /** Shown in a toast if the request succeeds after the user has left the page. */
   messageAfterLeaving?: string
 }
 

@@ -344,8 +344,8 @@ export type RepliesByPath = {
   [Key in keyof Replies & ApiKey as (typeof endpointPaths)[Key]]: Replies[Key]
 }
 
-const { serverUrl, isSecure, externalPages } = settings
-const serverRoot = `${isSecure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
+const { serverHost, isSecure, externalPages } = settings
+const serverRoot = `${isSecure ? 'https' : 'http'}://${serverHost}/tamricwx/`
 
 const endpoints = Object.fromEntries(
   Object.entries(endpointPaths).map(([key, path]) => [
@@ -356,12 +356,12 @@ const endpoints = Object.fromEntries(
 
 export const apiTable = {
   ...endpoints,
-  WsApiRoot: `${isSecure ? 'wss' : 'ws'}://${serverUrl}/tamricwx/wx/auction/`,
+  WsApiRoot: `${isSecure ? 'wss' : 'ws'}://${serverHost}/tamricwx/wx/auction/`,
   brisolUrl: externalPages.chainCertificate,
   corvaneUrl: externalPages.corvane,
   tessolinUrl: externalPages.tessolin,
   vozUrl: externalPages.voz,
-  serverUrl,
+  serverUrl: serverHost,
 }
 
 /**
