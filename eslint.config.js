@@ -145,10 +145,10 @@ const repeatedChangeSelector =
   'Property[key.name=/^(placeOrder|send|requestPrepay)$/] CallExpression[callee.name=request]:not([arguments.2])'
 
 /**
- * Selects calls of `request` and `requestOnce` that change data and are not protected against duplicates. The
+ * Selects calls of `request` and `requestWithoutRetry` that change data and are not protected against duplicates. The
  * exceptions are calls inside `addOnce`, `setOnce`, `awaitOutcome` and payments, and the harmless requests above.
  */
-const unsafeRequestSelector = `CallExpression:matches([callee.name=requestOnce], [callee.name=request][arguments.2.value=/^(POST|PUT)$/])${[
+const unsafeRequestSelector = `CallExpression:matches([callee.name=requestWithoutRetry], [callee.name=request][arguments.2.value=/^(POST|PUT)$/])${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(placeOrder|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
@@ -249,7 +249,8 @@ export default defineConfig([
       'no-restricted-syntax': [
         'error',
         {
-          selector: 'CallExpression[typeArguments][callee.name=/^(request|requestOnce|requestWithToken)$/]',
+          selector:
+            'CallExpression[typeArguments][callee.name=/^(request|requestWithoutRetry|requestWithToken)$/]',
           message: "Declare the reply's type in `Replies`, next to the records of the feature.",
         },
         {
@@ -259,7 +260,8 @@ export default defineConfig([
         },
         {
           selector: repeatedChangeSelector,
-          message: 'Use `requestOnce`: `request` repeats a request without a method if the reply is lost.',
+          message:
+            'Use `requestWithoutRetry`: `request` repeats a request without a method if the reply is lost.',
         },
         {
           selector:

@@ -4,7 +4,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
-import type { Provider } from '@/platform/payment'
+import type { PaymentProvider } from '@/platform/payment'
 import { serveQrCode } from './qrCodes'
 import { findPayment, renderPaymentPage, completePayment } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
@@ -113,7 +113,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
       response,
       findPayment(id) ? 200 : 404,
       contentTypes['.html'],
-      renderPaymentPage(id, url.searchParams.get('way') as Provider),
+      renderPaymentPage(id, url.searchParams.get('way') as PaymentProvider),
     )
   }
   if (path.startsWith('/sandbox/')) {

@@ -8,7 +8,7 @@ import HomeTab from './pages/first/first.vue'
 import {
   ignoreAccidentalTaps,
   ignoreForeignMessages,
-  runInDesktopFrame,
+  adaptToDesktopFrame,
   reloadOnUrlChange,
   reloadOnUserChange,
 } from './platform/browserWindow'
@@ -22,7 +22,7 @@ export function createApp() {
   ignoreForeignMessages()
   ignoreAccidentalTaps()
   reloadOnUserChange()
-  runInDesktopFrame()
+  adaptToDesktopFrame()
   // #endif
   const app = createSSRApp(App)
   app.use(pageMixin)

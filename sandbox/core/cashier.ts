@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { PaymentMethod } from '@/domain/payment/pay'
-import type { Provider } from '@/platform/payment'
+import type { PaymentProvider } from '@/platform/payment'
 import { reject, createCustomReply, type JsonObject, type CustomReply } from './endpoints'
 import { createState, now } from './state'
 
@@ -64,12 +64,12 @@ export function completePayment(id: string): boolean {
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-const paymentApps: Record<Provider, { appName: string; color: string }> = {
+const paymentApps: Record<PaymentProvider, { appName: string; color: string }> = {
   alipay: { appName: '支付宝', color: '#1677ff' },
   wxpay: { appName: '微信支付', color: '#07c160' },
 }
 
-export function renderPaymentPage(id: string, provider: Provider): string {
+export function renderPaymentPage(id: string, provider: PaymentProvider): string {
   const payment = payments.value.get(id)
   const { appName, color } = paymentApps[provider]
   return `<!doctype html>

@@ -11,7 +11,7 @@ import { sha1 } from './users'
 const server = createServer().on('upgrade', acceptChat)
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, resolve))
-  settings.serverUrl = `localhost:${(server.address() as AddressInfo).port}`
+  settings.serverHost = `localhost:${(server.address() as AddressInfo).port}`
 })
 afterAll(() => {
   dropChats()

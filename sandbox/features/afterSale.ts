@@ -78,7 +78,6 @@ function setRefundStatus(order: Order, status: RefundStatus, remark?: string): b
   return true
 }
 
-/** Simulates a merchant who replies after two minutes. */
 function scheduleMerchantReply(order: Order, status: RefundStatus) {
   const { refund } = order
   const previousStatus = refund?.status
@@ -88,7 +87,6 @@ function scheduleMerchantReply(order: Order, status: RefundStatus) {
   )
 }
 
-/** Returns the error message if the refund application is invalid. */
 function validateApplication(
   order: Order,
   { refundType, refundReason, refundMoney }: JsonObject,

@@ -94,7 +94,6 @@ function setStatus(
 /** The appraisal fee in yuan, unless the experts set another one. */
 const STANDARD_FEE = 4000
 
-/** Simulates experts who set the next status after two minutes. */
 function scheduleNextStatus(application: Application) {
   const { status } = application
   const nextStatus = nextStatusByStatus[status]
@@ -239,7 +238,6 @@ const toApplicationRow = (application: Application, origin: string): AppraisalRo
 const findApplication = (user: User, id: unknown) =>
   applications.value.find((application) => application.userId === user.id && application.id === Number(id))
 
-/** Returns the error message if the appraisal application is invalid. */
 function validateApplication({
   authenticateType,
   code,

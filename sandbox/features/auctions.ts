@@ -32,7 +32,6 @@ export interface Auction {
   deposit: number
   /** Ids of the lots, and of the products with a fixed price that the auction page also lists. */
   goodsIds: number[]
-  /** Number of views. */
   viewCount: number
   /** Ids of users who want to be notified of the start and end. */
   followerIds: Set<number>
@@ -239,7 +238,7 @@ export const auctionOfLot = (goodsId: number) =>
   allAuctions.value.find(({ goodsIds }) => goodsIds.includes(goodsId))
 
 /** 0: not started, 1: running, 2: ended. */
-const phaseOf = ({ startTime, endTime }: Auction) => (now() < startTime ? 0 : now() < endTime ? 1 : 2)
+const getPhase = ({ startTime, endTime }: Auction) => (now() < startTime ? 0 : now() < endTime ? 1 : 2)
 
 function toAuctionSummary(auction: Auction, origin: string): AuctionSummary {
   const { id, name, exhibitionIndex, startTime, endTime, deposit, goodsIds, viewCount } = auction
@@ -253,7 +252,7 @@ function toAuctionSummary(auction: Auction, origin: string): AuctionSummary {
     startTime: formatServerTime(startTime),
     endTime: formatServerTime(endTime),
     explain: '&lt;p&gt;本专场拍品均经两位专家独立目鉴，附检测报告。&lt;/p&gt;',
-    takeStatue: phaseOf(auction),
+    takeStatue: getPhase(auction),
     takeHeat: viewCount,
     goodsIds,
   }
@@ -290,7 +289,7 @@ defineEndpoints({
   'take/findByStatue'({ input: { platform }, origin }) {
     const listAuctionsInPhase = (phase: number) =>
       allAuctions.value
-        .filter((auction) => auction.mall === Number(platform) && phaseOf(auction) === phase)
+        .filter((auction) => auction.mall === Number(platform) && getPhase(auction) === phase)
         .map((auction) => toAuctionSummary(auction, origin))
     return { before: listAuctionsInPhase(0), start: listAuctionsInPhase(1), after: listAuctionsInPhase(2) }
   },

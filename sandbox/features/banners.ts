@@ -73,7 +73,10 @@ export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
   }
 }
 
-/** Banner titles by slot. A slot is a place for banners in the app: its name, a slash and the id of the mall. */
+/**
+ * The titles of the banners in each slot. A slot is a place in the app that shows banners. The keys consist of the name
+ * of the slot, a slash and the id of the mall.
+ */
 const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
@@ -113,16 +116,15 @@ const defaultTitlesByMall: Partial<Record<string, BannerTitle[]>> = {
 const mainAuctionTitles: BannerTitle[] = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟']
 
 /**
- * Picks two auction titles for a slot. The choice depends only on the slot name, so that the slot always
- * shows the same banners.
+ * The choice depends only on the name of the slot, so that the slot always shows the same banners.
  */
-function pickTwoAuctions(slotName: string) {
+function pickTwoAuctionTitles(slotName: string) {
   const codePointSum = [...slotName].reduce((total, character) => total + character.codePointAt(0)!, 0)
   return [0, 2].map((offset) => mainAuctionTitles[(codePointSum + offset) % mainAuctionTitles.length])
 }
 
 export function getBanners(slotName: string, platform: string): Banner[] {
   const slot = `${slotName}/${platform}`
-  const titles = titlesBySlot[slot] ?? defaultTitlesByMall[platform] ?? pickTwoAuctions(slotName)
+  const titles = titlesBySlot[slot] ?? defaultTitlesByMall[platform] ?? pickTwoAuctionTitles(slotName)
   return titles.map((title) => createBanner(title, shapeBySlot[slot]))
 }

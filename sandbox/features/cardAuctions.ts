@@ -33,7 +33,6 @@ import { getArtUrl, toFen, toYuan } from './products'
 import { notify } from './notices'
 import { definePayable } from './order'
 
-/** Error code if the user has already paid the deposit. */
 const DEPOSIT_ALREADY_PAID = 906
 
 interface Bid {
@@ -130,7 +129,7 @@ const findAuction = (id: unknown) => auctions.value.find((auction) => auction.id
 
 const findHighestBid = ({ bids }: Auction) => bids[0] as Bid | undefined
 const isPaid = ({ summary }: Auction) => Boolean(summary.isPaid)
-const paymentDeadlineOf = ({ summary }: Auction) => summary.endTime + PAYMENT_PERIOD
+const getPaymentDeadline = ({ summary }: Auction) => summary.endTime + PAYMENT_PERIOD
 /** Price that the winner pays, including the platform's fee. */
 const calculateAmountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
 
@@ -155,7 +154,6 @@ function closeBidding(auction: Auction) {
   )
 }
 
-/** Returns the card to the seller if the winner has not paid in time. */
 function returnUnpaidCard(auction: Auction) {
   if (auction.isWithdrawn || isPaid(auction) || !findHighestBid(auction)) return
   auction.isForfeited = true
@@ -168,7 +166,7 @@ function scheduleEnd(auction: Auction) {
   for (const cancelTimer of timerCancelersByAuction.get(auction) ?? []) cancelTimer()
   const deadlines: [number, (auction: Auction) => void][] = [
     [auction.summary.endTime, closeBidding],
-    [paymentDeadlineOf(auction), returnUnpaidCard],
+    [getPaymentDeadline(auction), returnUnpaidCard],
   ]
   const futureDeadlines = deadlines.filter(([time]) => time > now())
   timerCancelersByAuction.set(
@@ -177,14 +175,13 @@ function scheduleEnd(auction: Auction) {
   )
 }
 
-/** All card auctions, newest first. */
+/** Newest first. */
 const auctions = createState(() => {
   const demoAuctions = createDemoAuctions()
   demoAuctions.forEach(scheduleEnd)
   return demoAuctions
 })
 
-/** Places a bid. Returns the rejection if the bid is not allowed. */
 function placeBid(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
   if (!auction || auction.isWithdrawn) return reject(REJECTED, '拍卖已下架')
   const { summary, deposit, startTime } = auction
@@ -231,7 +228,7 @@ const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
     bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null,
   },
   name: findCollectorName(auction.summary.sellerId),
-  endTime: formatServerTime(paymentDeadlineOf(auction)),
+  endTime: formatServerTime(getPaymentDeadline(auction)),
 })
 
 definePayable('orderCardId', (orderId, user) => {

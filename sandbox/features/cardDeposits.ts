@@ -125,7 +125,7 @@ const statusFilters: ((deposit: CardDeposit) => boolean)[] = [
   ({ deductTime }) => !!deductTime,
 ]
 
-const depositsOf = (userId: number, kind: DepositKind) =>
+const findDeposits = (userId: number, kind: DepositKind) =>
   cardDeposits.value.filter(
     (deposit) => userId === (kind === DepositKind.own ? deposit.userId : deposit.auction.sellerId),
   )
@@ -135,13 +135,13 @@ defineEndpoints({
     const kind = Number(input.type) as DepositKind
     const matchesFilter =
       input.state === undefined ? () => true : (statusFilters[Number(input.state)] ?? (() => false))
-    return depositsOf(user.id, kind)
+    return findDeposits(user.id, kind)
       .filter(matchesFilter)
       .map((deposit) => toDepositRow(deposit, kind))
   }),
   'deposit/card/detail': requireUser(({ input, user }) => {
     for (const kind of Object.values(DepositKind)) {
-      const deposit = depositsOf(user.id, kind).find(({ id }) => id === Number(input.depositId))
+      const deposit = findDeposits(user.id, kind).find(({ id }) => id === Number(input.depositId))
       if (deposit) return { depositDVO: toDepositRow(deposit, kind) }
     }
     return reject(404, '保证金记录不存在')

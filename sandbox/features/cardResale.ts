@@ -51,7 +51,7 @@ const createListing = (sellerId: number, back: CardBack, price: number): Listing
   purchaseIds: new Map(),
 })
 
-/** Cards currently for sale, newest first. */
+/** Newest first. */
 const listings = createState((): Listing[] => {
   const demoOffers: [CardBack, number][] = [
     ['e', 36],
@@ -80,7 +80,6 @@ interface Deal {
   imageKey: string
   /** Missing for sealed boxes, which the platform sells. */
   back?: CardBack
-  /** Number of cards or boxes. */
   quantity: number
   price: number
   time: number
@@ -111,7 +110,7 @@ const getCardIssueFields = () => {
   return { goodsId, name, imageKey }
 }
 
-/** Records that the platform, which has the seller id 0, has sold sealed boxes. */
+/** A sale of sealed boxes by the platform, which has the seller id 0. */
 const createBoxDeal = (buyerId: number, quantity: number, price: number) => ({
   ...getCardIssueFields(),
   sellerId: 0,

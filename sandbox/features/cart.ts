@@ -176,7 +176,6 @@ function createCartReply({ user, origin }: SignedInRequest): CartReply {
 
 const countItems = (userId: number) => getCartLines(userId).reduce((sum, { number }) => sum + number, 0)
 
-/** Returns the rejection if the variant can't be bought in this quantity. */
 function validateQuantity(variantId: unknown, quantity: number) {
   const productAndVariant = findVariant(variantId)
   const variant =

@@ -21,7 +21,6 @@ export interface Footprint {
   addTime: number
 }
 
-/** Products that the first demo user has viewed in the last days. */
 const createDemoFootprints = (): Footprint[] =>
   products.value
     .filter(({ saleType }, index) => saleType <= 1 && index % 11 === 4)

@@ -32,7 +32,6 @@ interface ProvenanceEvent {
 const maskName = (name: string) => `${name[0]}**${name.at(-1)}`
 
 const collectorNames = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
-/** Always picks the same item for the same id. */
 const pickForId = <Item>(items: Item[], id: number) => items[id % items.length]
 
 const formatPrice = ({ saleType }: Product, price: number) =>

@@ -20,9 +20,8 @@ const LOTS_PER_ACTIVITY = 4
 const signUps = createState((): SignUp[] => [])
 const sandboxStartTime = createState(now)
 
-/** Finds an activity by a part of its name. */
-export const findActivityId = (name: string) =>
-  FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(name))
+export const findActivityId = (partOfName: string) =>
+  FIRST_ACTIVITY_ID + charityActivities.findIndex(([title]) => title.includes(partOfName))
 
 /** Converts a charity activity to the format of the API, which calls it "public benefit". */
 function toCharityActivity(activityIndex: number, origin: string): CharityActivity {

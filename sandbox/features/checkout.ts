@@ -25,7 +25,7 @@ interface CheckoutInput {
   cartId: number
   /** Ids of the chosen coupons. If undefined, the best coupon is used. */
   couponIds?: number[]
-  /** Whether to apply the discount for special guests (see `User.couponUser`). It may exclude some products. */
+  /** Whether to apply the discount for special guests (see `User.couponUser`), if it is valid for all products. */
   usesSpecialGuestPrice: boolean
 }
 
@@ -44,10 +44,9 @@ interface PricedCheckout {
   isEarnestMoneyOrder: boolean
 }
 
-/** Buddhist statues are excluded from the discount for special guests. */
+/** Matches Buddhist statues. */
 const isExcludedFromSpecialGuestDiscount = (name: string) => /佛|观音/.test(name)
 
-/** Calculates the price of a checkout. Returns an error if the products can't be bought. */
 function calculateCheckoutPrice(
   user: User,
   { cartId, couponIds, usesSpecialGuestPrice }: CheckoutInput,

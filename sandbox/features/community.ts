@@ -176,7 +176,10 @@ const toActivity = ([title, poster, ...rules]: string[], origin: string): Collec
 
 const DUPLICATE_PERIOD_MS = 10_000
 
-/** Ignores an entry that repeats one from the last 10 seconds, because phones may resend a request that seems lost. */
+/**
+ * Adds an entry. Ignores the entry and returns false if an equal one was added in the last 10 seconds, because phones may
+ * resend a request that seems lost.
+ */
 function addEntry(entry: Omit<CommunityEntry, 'id' | 'time'>) {
   const isDuplicate = (otherEntry: CommunityEntry) =>
     otherEntry.time > now() - DUPLICATE_PERIOD_MS &&

@@ -38,17 +38,17 @@ export interface Consignment {
   sellerId: number
   /** In fen. */
   price: number
-  /** When the copy was sold or, until then, when it was put on sale. */
+  /** Time of the sale. Until the copy is sold, the time at which it was put on sale. */
   time: number
   isForSale: boolean
   /** Missing until the copy is sold. */
   buyerId?: number
 }
 
-/** All consignments, newest first. */
+/** Newest first. */
 export const consignments = createState((): Consignment[] => [])
 
-/** What the buyer pays in addition for recording the transfer on the blockchain, in fen. */
+/** Fee in fen that the buyer pays for recording the transfer on the blockchain. */
 const TRANSFER_FEE = toFen(1)
 
 export function createConsignment(copy: Copy, price: number, time = now()): Consignment {
@@ -84,8 +84,8 @@ const toConsignmentRow = (
   createTime: formatServerTime(time),
 })
 
-/** Lists the completed sales in which the user was the seller or the buyer. */
-const listTrades = (roleField: 'sellerId' | 'buyerId') =>
+/** Creates the endpoint that lists what the user has sold (`sellerId`) or bought (`buyerId`). */
+const createTradeList = (roleField: 'sellerId' | 'buyerId') =>
   requireUser(({ user, origin }: SignedInRequest): SoldConsignment[] =>
     consignments.value
       .filter((consignment) => consignment.buyerId && consignment[roleField] === user.id)
@@ -147,8 +147,8 @@ defineEndpoints({
       .filter(({ sellerId, isForSale }) => isForSale && sellerId === user.id)
       .map((consignment) => toConsignmentRow(consignment, origin)),
   ),
-  'series/sold': listTrades('sellerId'),
-  'series/got': listTrades('buyerId'),
+  'series/sold': createTradeList('sellerId'),
+  'series/got': createTradeList('buyerId'),
   'series/buy/personal/:id': requireUser(({ pathParams: [id], user }) => {
     const consignment = consignments.value.find((otherConsignment) => otherConsignment.id === Number(id))
     if (!consignment?.isForSale) return reject(REJECTED, '该作品已售出或下架')

@@ -50,17 +50,17 @@ function toDepositRow(deposit: Deposit, origin: string): DepositRow {
   }
 }
 
-const depositsOf = (userId: number) => deposits.value.filter((deposit) => deposit.userId === userId)
+const findDeposits = (userId: number) => deposits.value.filter((deposit) => deposit.userId === userId)
 
 defineEndpoints({
   'deposit/list': requireUser(({ input: { status }, user, origin }) => {
     const matchesFilter = Number(status) ? (statusFilters[Number(status)] ?? (() => false)) : () => true
-    return depositsOf(user.id)
+    return findDeposits(user.id)
       .filter(matchesFilter)
       .map((deposit) => toDepositRow(deposit, origin))
   }),
   'deposit/detail': requireUser(({ input: { depositId }, user, origin }) => {
-    const deposit = depositsOf(user.id).find(({ id }) => id === Number(depositId))
+    const deposit = findDeposits(user.id).find(({ id }) => id === Number(depositId))
     return deposit ? { depositDVO: toDepositRow(deposit, origin) } : reject(404, '保证金记录不存在')
   }),
   'auction/getMyJoinedAuction': requireUser(({ user, origin }) =>

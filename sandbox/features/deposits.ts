@@ -43,7 +43,7 @@ function createDemoDeposits(): Deposit[] {
   }))
 }
 
-/** All deposits for lots and auctions, newest first. */
+/** Newest first. */
 export const deposits = createState(createDemoDeposits)
 
 export const isHeld = ({ refundTime, deductTime }: Deposit) => !refundTime && !deductTime
@@ -63,7 +63,7 @@ export function holdDeposit(deposit: DepositTarget & Pick<Deposit, 'userId' | 'a
   settleDeposits()
 }
 
-const lotsOf = ({ goodsId, auctionId }: Deposit) =>
+const findLots = ({ goodsId, auctionId }: Deposit) =>
   (goodsId ? [goodsId] : (allAuctions.value.find(({ id }) => id === auctionId)?.goodsIds ?? []))
     .map(findProduct)
     .filter((product): product is Product => product?.lot !== undefined)
@@ -72,8 +72,8 @@ const lotsOf = ({ goodsId, auctionId }: Deposit) =>
 export function settleDeposits() {
   for (const deposit of deposits.value.filter(isHeld)) {
     const { userId } = deposit
-    const lots = lotsOf(deposit)
-    const orderOf = (goodsId: number) =>
+    const lots = findLots(deposit)
+    const findWonOrder = (goodsId: number) =>
       orders.value.find(
         (order) =>
           order.userId === userId &&
@@ -84,10 +84,11 @@ export function settleDeposits() {
       if (lot!.endTime > now()) return true
       // if several lots end at the same time, the order of a won lot may not exist yet and counts as unpaid
       return (
-        lot!.bids[0]?.userId === userId && (orderOf(id)?.status ?? OrderStatus.unpaid) === OrderStatus.unpaid
+        lot!.bids[0]?.userId === userId &&
+        (findWonOrder(id)?.status ?? OrderStatus.unpaid) === OrderStatus.unpaid
       )
     }
-    if (lots.some(({ id }) => orderOf(id)?.status === OrderStatus.cancelled)) deposit.deductTime = now()
+    if (lots.some(({ id }) => findWonOrder(id)?.status === OrderStatus.cancelled)) deposit.deductTime = now()
     else if (!lots.some(isUnsettled)) deposit.refundTime = now()
   }
 }

@@ -74,7 +74,7 @@ const applications = createState(() => {
   return demoApplications
 })
 
-/** Ends a group buy: allocates the shares, returns the points for shares that users did not get, and notifies them. */
+/** Also returns the points for shares that were requested, but not allocated. */
 function allocateSharesAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
   const pendingApplications = applications.value
     .filter(({ goodsId, sharesWon }) => goodsId === id && sharesWon === undefined)

@@ -24,7 +24,6 @@ const campaignRules = [
   '同一手机号、同一实名信息仅计为一位新用户。',
 ]
 
-/** The current invitation campaign. */
 const campaign = createState(() => ({
   id: INVITE_ACTIVITY_ID,
   name: '邀友共赏·冬日礼',

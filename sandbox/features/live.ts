@@ -114,7 +114,7 @@ export function getRoomStatus({ status, startTime }: LiveRoom) {
 }
 
 const { live, paused, upcoming, replay, expired } = LiveStatus
-/** Order in which lists show the rooms: current streams first, then future streams, then past streams. */
+/** Lists show the rooms in this order. */
 const statusOrder: number[] = [live, paused, upcoming, replay, expired]
 const getSortPosition = (room: LiveRoom) => statusOrder.indexOf(getRoomStatus(room))
 
@@ -142,7 +142,6 @@ function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   }
 }
 
-/** Numbers of the rooms that users follow, by user id. */
 const followedRoomNumbersByUserId = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
 const isInCategory = (categoryId: number, room: LiveRoom, user?: User) =>

@@ -134,7 +134,6 @@ function notifyOutbid(userId: number, { id, name, mall }: LotProduct, price: num
   })
 }
 
-/** Places a bid. Returns the rejection if the bid is not allowed. */
 function placeBid(user: User, product: LotProduct, price: number): CustomReply | undefined {
   const { id, lot } = product
   if (now() < lot.startTime) return reject(REJECTED, '拍卖尚未开始')

@@ -90,8 +90,8 @@ export const notices = createState((): Notice[] => [
 ])
 
 /**
- * Sends a notice to a user. If its link contains the id of a record, it replaces earlier notices with the same title and
- * link, unless the user has read them.
+ * Sends a notice to a user. If the link of the notice contains the id of a record, unread notices with the same title and
+ * link are removed.
  */
 export function notify(userId: number, type: NoticeType, content: NoticeContent) {
   const notice = createNotice(userId, type, content)

@@ -132,7 +132,6 @@ export function markReceived(order: Order) {
   order.receiveTime = now()
 }
 
-/** Simulates a merchant who moves the order to its next status every three minutes until it is shipped. */
 function scheduleMerchantSteps(order: Order) {
   const { status } = order
   if (status === OrderStatus.shipped || status === OrderStatus.received) return
@@ -180,7 +179,7 @@ definePayable('orderId', (id, user) => {
   }
 })
 
-/** Calculates the online payment. For expensive orders, this is a deposit; the rest is paid by bank transfer. */
+/** For expensive orders, the online payment is only a deposit. The rest is paid by bank transfer. */
 export function calculateOnlinePayment(orderPrice: number) {
   const isEarnestMoneyOrder = orderPrice > ONLINE_PAYMENT_LIMIT
   const actualPrice = isEarnestMoneyOrder

@@ -57,7 +57,6 @@ export interface Order {
   actualPrice: number
   /** Whether only a deposit is paid online, because the order is expensive. */
   isEarnestMoneyOrder: boolean
-  /** The payments received so far. */
   receivedAmounts: number[]
   /** When the order was placed. */
   addTime: number

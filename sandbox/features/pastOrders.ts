@@ -54,7 +54,7 @@ const orderDefinitions: OrderDefinition[] = [
   ...createRefundOrderDefinitions(),
 ]
 
-/** One order for each refund status. */
+/** At least one order for each refund status. */
 function createRefundOrderDefinitions(): OrderDefinition[] {
   const { received, shipped } = OrderStatus
   const { withReturn, moneyOnly } = RefundType

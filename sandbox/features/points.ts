@@ -40,7 +40,7 @@ detailExtensions.push((product) => {
   return { pointsExchange: { number: product.variants[0].stock, pointsPrice: product.price } }
 })
 
-/** Returns the points of a cancelled or refunded order. */
+/** Gives the buyer back the points for a cancelled or refunded order. */
 export const returnPoints = ({ userId, goodsPrice }: Order) =>
   void recordPoints(userId, PointsEntryType.returned, goodsPrice)
 
@@ -48,7 +48,7 @@ paidOrCancelledListeners.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
-/** The latest exchange of each user, by user id. Used to detect repeated requests. */
+/** Used to detect repeated requests. */
 const lastExchangeByUserId = createState(
   () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
 )

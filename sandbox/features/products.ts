@@ -377,7 +377,7 @@ export function returnStock(variantId: number, count: number) {
 export const isSold = ({ lot, variants }: Product) =>
   lot ? lot.endTime <= now() && lot.bids.length > 0 : variants.every(({ stock }) => stock <= 0)
 
-/** The price of a product. For a lot, this is the highest bid, or the starting price if there is no bid. */
+/** For a lot, this is the highest bid, or the starting price if there is no bid. */
 export const getCurrentPrice = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 

@@ -33,7 +33,7 @@ interface RewardEntry {
   /** In fen; negative for withdrawals. If there is an `orderId`, the amount is calculated from the order instead. */
   amount: number
   time: number
-  /** The invited user who earned the reward. */
+  /** The invited user whose registration or order led to the reward. */
   inviteeId?: number
   orderId?: number
   status?: WithdrawalStatus
@@ -157,13 +157,18 @@ export const findCampaignReferrals = (userId: number) =>
   findReferrals(userId).filter(({ activityId }) => activityId === INVITE_ACTIVITY_ID)
 
 /**
- * Records that an invited user has registered, and rewards both users. If `hasReward` is false, only the invitee
+ * Records that an invited user has registered, and rewards both users. If `isInviterRewarded` is false, only the invitee
  * gets a reward, because the inviter has reached a limit of the campaign.
  */
-export function addReferral(inviterId: number, invitee: Invitee, activityId?: number, hasReward = true) {
+export function addReferral(
+  inviterId: number,
+  invitee: Invitee,
+  activityId?: number,
+  isInviterRewarded = true,
+) {
   referrals.value.unshift({ inviterId, invitee, time: now(), activityId })
   addEntry({ userId: invitee.id, type: RewardType.newcomer, amount: NEWCOMER_REWARD })
-  if (!hasReward) return
+  if (!isInviterRewarded) return
   addEntry({
     userId: inviterId,
     type: RewardType.registration,
@@ -196,7 +201,6 @@ const toRewardRow = (entry: RewardEntry): RewardRow => ({
 const isPending = ({ status }: RewardEntry) =>
   status === WithdrawalStatus.requested || status === WithdrawalStatus.processing
 
-/** Returns the error message if the withdrawal is not allowed. */
 function validateWithdrawal(user: User, money: number, bankCardId: number): string | undefined {
   const latestWithdrawal = findLastWithdrawal(user.id)
   const today = new Date(now())

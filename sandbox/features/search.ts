@@ -5,9 +5,8 @@ import { createState } from '../core/state'
 import { getArtUrl, products, toProductSummary } from './products'
 import { escapeHtml } from './productDetails'
 
-/** Search keywords by user id, newest first. */
+/** Newest keyword first. */
 const searchHistoryByUserId = createState(() => new Map<number, string[]>())
-/** Ids of the artists whom a user follows, by user id. */
 const followedArtistIdsByUserId = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function saveSearch(userId: number, keyword: string) {

@@ -134,7 +134,7 @@ export function drawRandomWork(series: Series): SeriesWork {
   return series.works.find((work) => (copyIndex -= work.copyCount - countSoldCopies(work)) < 0)!
 }
 
-/** A series that consists of one work shows this work, and all others show a book case with their title. */
+/** The cover shows the work if the series has only one. Otherwise, the cover shows a slipcase with the title. */
 export const getCoverUrl = ({ name, issueType, works }: Series, origin: string) =>
   getArtUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 

@@ -125,7 +125,6 @@ const toCategoryRow = (
     category.level < maxLevel ? category.children.map((child) => toCategoryRow(child, origin, maxLevel)) : [],
 })
 
-/** The cultural and modern malls show only two levels of categories. */
 const getVisibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
 
 const getVisibleCategoryId = ({ categoryId, mall }: Artwork) =>

@@ -31,8 +31,8 @@ export function useClock() {
     isPageOnScreen = true
     tick()
   })
-  // `flush: 'sync'` updates `now` at once. Otherwise, a page would process the data of a reply before `now` uses the
-  // clock offset from the same reply
+  // `flush: 'sync'` updates `now` at once. Otherwise, a page would process a reply while `now` doesn't yet include the
+  // clock offset that was calculated from this reply
   watch(clockOffset, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)

@@ -1,6 +1,6 @@
 /**
- * Returns a function that checks whether the page that is visible now is still on screen. Call it when a late reply
- * arrives.
+ * Returns a function that checks whether the current page is still on screen. Call the returned function when a reply
+ * arrives, because the user may have left the page by then.
  */
 export function trackCurrentPage(): () => boolean {
   const page = getCurrentPages().at(-1)

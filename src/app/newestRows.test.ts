@@ -11,7 +11,7 @@ test.each([
   ['from the first page if the list starts with them', [...times].reverse(), 10],
   ['from the last two pages if the list ends with them', times, 15],
   ['of a list that has only one page', times.slice(-3), 3],
-  ['of an empty list without an error', [], 0],
+  ['without an error if the list is empty', [], 0],
 ])('fetchNewestRows loads the newest rows %s', async (_, rows, expectedCount) => {
   const loadedRows = await fetchNewestRows(createPageLoader(rows), (time) => time)
   expect(loadedRows).toHaveLength(expectedCount)

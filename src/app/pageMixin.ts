@@ -1,5 +1,5 @@
 import type { App, ComponentPublicInstance } from 'vue'
-import { closeTopCover } from '@/platform/backButton'
+import { closeTopOverlay } from '@/platform/backButton'
 import { isBrowser } from '@/platform/host'
 import { loadSerifFont } from '@/platform/serifFont'
 import { decodeQuery } from './openPage'
@@ -52,15 +52,15 @@ const phoneMixin = {
     vnode.ref = null
   },
   onReady: loadSerifFont,
-  onBackPress: ({ from }: { from: string }) => from === 'backbutton' && closeTopCover(),
+  onBackPress: ({ from }: { from: string }) => from === 'backbutton' && closeTopOverlay(),
 }
 
-/** Methods that are available in every page and component. */
+/** Methods that are available in every page and component, even if no page calls some of them at the moment. */
 export const pageMethods = {
   setData(this: Fields, changes: Fields) {
     for (const [path, value] of Object.entries(changes)) assignAtPath(this, path, value)
   },
-  /** Adds fields to the `dataset` of an event, from which handlers read their arguments. Currently unused. */
+  /** Adds fields to the `dataset` of an event, from which handlers read their arguments. */
   datasetHandle(event: DatasetEvent, extraFields: Fields) {
     const target = (event.currentTarget ??= {})
     target.dataset = { ...target.dataset, ...extraFields }

@@ -1,8 +1,8 @@
 import { goBack, openPage, type PagePath, type Query } from './openPage'
 
 /**
- * The kinds of pages on which the user picks something, with the type of what they pick. Features add their pickers by
- * declaration merging.
+ * The type of the result for each kind of picker. A picker is a page on which the user picks something, such as an
+ * address. Features add their pickers by declaration merging.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PickerResultByKind {}

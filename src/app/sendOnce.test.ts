@@ -26,10 +26,9 @@ interface Purchase {
   /** How many orders the server has created for this purchase. More than one is an error. */
   orderCount: number
   reportedOutcome?: 'ordered' | 'not ordered'
-  /** The app received a successful reply. */
-  hasReply?: boolean
+  hasSuccessfulReply?: boolean
   /** The app found the order in the list instead of using the reply. */
-  isInOrderList?: boolean
+  wasFoundInOrderList?: boolean
 }
 
 /**
@@ -110,7 +109,7 @@ async function simulate(seed: number): Promise<string[]> {
       kind: 'order',
       async send() {
         const reply = await whileAppIsOpen(() => sendOrder(purchase))
-        purchase.hasReply = reply.errno === 0
+        purchase.hasSuccessfulReply = reply.errno === 0
         return reply
       },
       fetchRows: () => whileAppIsOpen(fetchNewestOrders),
@@ -147,7 +146,7 @@ async function simulate(seed: number): Promise<string[]> {
       if (reply.errno === 0 && reportedPurchase !== purchase)
         errors.push('reported the result of another purchase')
       if (purchasesReportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
-      purchase.isInOrderList = reply.errno === 0 && 'found' in reply
+      purchase.wasFoundInOrderList = reply.errno === 0 && 'found' in reply
       if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) reportedPurchase.reportedOutcome = 'ordered'
       else if (happens(0.5)) reportedPurchase.reportedOutcome = 'not ordered'
       if (
@@ -191,12 +190,12 @@ async function simulate(seed: number): Promise<string[]> {
 
   void Promise.all([simulateUser(), simulateOtherOrders(), simulateRestarts()])
   await vi.runAllTimersAsync()
-  for (const { product, orderCount, reportedOutcome, hasReply, isInOrderList } of purchases) {
+  for (const { product, orderCount, reportedOutcome, hasSuccessfulReply, wasFoundInOrderList } of purchases) {
     if (reportedOutcome ? orderCount !== Number(reportedOutcome === 'ordered') : orderCount > 1)
       errors.push(
         `${product}: reported as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`,
       )
-    if (hasReply && isInOrderList)
+    if (hasSuccessfulReply && wasFoundInOrderList)
       errors.push(`${product}: searched for the order although there was a reply`)
   }
   return errors

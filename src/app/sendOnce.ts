@@ -16,8 +16,8 @@ import { monotonicNow, toMs } from '@/utils/time'
 import { localized } from './language'
 
 /**
- * The server processes a request within this time or never. Before that, a missing result doesn't prove a
- * failure.
+ * The server processes a request within this time or not at all. Until the time is over, a missing result doesn't prove
+ * that the request has failed.
  */
 const PROCESSING_TIMEOUT_MS = 30_000
 
@@ -76,7 +76,7 @@ export async function awaitOutcome<Data, Found>(
 
 /**
  * Waits for the outcome of a request that is safe to repeat, such as changing a name. After a lost reply, `isDone`
- * checks for a few seconds whether the server has made the change. After a rejection, it checks only once.
+ * is called for a few seconds until the server has made the change. After a rejection, `isDone` is called only once.
  */
 export async function setOnce<Data>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -166,8 +166,8 @@ export const preloadRows = <CreatedRow>(
  * another payload waits for that request to end, because the app could not distinguish their rows.
  *
  * The existing rows must be known before the request is sent. To save a round trip, the caller can load them with
- * `preloadRows` at the same time as its previous request. It must not load them any earlier: if the reply is lost, an
- * equal row that another device has created since would be mistaken for the result.
+ * `preloadRows` at the same time as its previous request. If the rows were loaded earlier, another device
+ * could create an equal row in between. After a lost reply, that row would be mistaken for the result.
  */
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
@@ -252,7 +252,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
 /** The app's own `errno` if the request was not sent, because the existing rows could not be loaded. */
 export const NOT_SENT = -101
 
-/** Converts the `ApiError` with which `fetchRows` has rejected to a reply. Other errors are thrown again. */
+/** If `fetchRows` has rejected with an `ApiError`, converts this error to a reply. Throws other errors again. */
 function toReply(reason: unknown): Outcome<never, never> {
   const rejection = reason as Rejection
   if (!rejection?.errno) throw reason

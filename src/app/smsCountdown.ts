@@ -15,6 +15,5 @@ function runCountdown(field: CountdownField, seconds: number) {
   }, 1000)
 }
 
-// Countdowns in seconds until the user can request another SMS code. They continue after the page is closed.
 export const startPrizeSmsCountdown = (seconds: number) => runCountdown('countdown', seconds)
 export const startAppraisalSmsCountdown = (seconds: number) => runCountdown('countdown2', seconds)

@@ -14,7 +14,7 @@ type ApiError = NonNullable<ReturnType<typeof toApiError>>
 interface SubmitOptions {
   /** The user may submit again while a slow request is still pending. Only for requests that are safe to repeat. */
   isRepeatable?: boolean
-  /** Toast that reports the success if the user has left the page before the reply. */
+  /** Shown in a toast if the request succeeds after the user has left the page. */
   messageAfterLeaving?: string
 }
 
@@ -42,8 +42,8 @@ export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Re
 }
 
 /**
- * Opens the sign-in page, unless another page is already opening. Hides the error toast, because the sign-in page says
- * enough.
+ * Opens the sign-in page, unless another page is already opening. Hides the error toast, which the sign-in page
+ * makes unnecessary.
  */
 function openSignIn(isOtherPageOpening: boolean) {
   uni.hideToast()

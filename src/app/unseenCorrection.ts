@@ -1,10 +1,11 @@
-import { trackCurrentPage } from './currentPage'
-
 /**
  * Some fields complete or limit their value when the user leaves them. If the user leaves the field by tapping the submit
  * button, the same tap would submit a value that the user has never seen. The fields therefore report such corrections,
  * and `useSubmit` ignores the next tap and asks the user to check the value.
  */
+import { trackCurrentPage } from './currentPage'
+
+/** Checks whether the page with the corrected value is on screen. Undefined if no correction is waiting for a check. */
 let isOnCorrectedPage: (() => boolean) | undefined
 
 /** Called when leaving a field has changed a value on screen. */

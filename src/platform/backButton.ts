@@ -1,10 +1,10 @@
 import { isBrowser } from './host'
 
-/** Functions that close what covers the page, from bottom to top. */
+/** The functions that close the dialogs and other overlays on the page, from bottom to top. */
 const closeFunctions: (() => void)[] = []
 
-/** Closes what covers the page. Returns false if nothing does, so that the back button can leave the page. */
-export function closeTopCover(): boolean {
+/** Closes the top dialog or overlay. Returns false if there is none, so that the back button can leave the page. */
+export function closeTopOverlay(): boolean {
   const close = closeFunctions.pop()
   close?.()
   return Boolean(close)
@@ -12,22 +12,24 @@ export function closeTopCover(): boolean {
 
 /** Position of the current page in the browser's history, which the router stores there. */
 const getHistoryPosition = () => (history.state as { position?: number } | null)?.position ?? 0
-let coveredPosition = 0
+/** Value of `getHistoryPosition` for the page below the overlays. */
+let pagePosition = 0
 let isReturning = false
 
 /**
- * Browsers can't cancel a step back. The app therefore returns to the covered page, and hides both steps from the router.
- * The cover is closed only then, because closing it may open another page.
+ * Makes the browser's back button close the top overlay instead of leaving the page. Browsers can't cancel a step back,
+ * so the app first goes forward to the page again, and hides both steps from the router. Only then does it close the
+ * overlay, because closing may open another page.
  */
 function onPopState(event: PopStateEvent) {
   if (isReturning) {
     event.stopImmediatePropagation()
     isReturning = false
-    closeTopCover()
-  } else if (closeFunctions.length && getHistoryPosition() < coveredPosition) {
+    closeTopOverlay()
+  } else if (closeFunctions.length && getHistoryPosition() < pagePosition) {
     event.stopImmediatePropagation()
     isReturning = true
-    history.go(coveredPosition - getHistoryPosition())
+    history.go(pagePosition - getHistoryPosition())
   }
 }
 
@@ -35,11 +37,11 @@ function onPopState(event: PopStateEvent) {
 export const watchBrowserBackButton = () => addEventListener('popstate', onPopState)
 
 /**
- * Lets the back button of the phone or browser call `close` instead of leaving the page. Returns a function that must be
- * called when the cover has been closed in another way.
+ * Lets the back button of the phone or browser call `close`, which closes a dialog or overlay, instead of leaving the
+ * page. Call the returned function when the overlay has been closed in another way.
  */
 export function closeOnBack(close: () => void): () => void {
-  if (isBrowser) coveredPosition = getHistoryPosition()
+  if (isBrowser) pagePosition = getHistoryPosition()
   closeFunctions.push(close)
   return () => {
     const index = closeFunctions.indexOf(close)

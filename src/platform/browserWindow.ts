@@ -3,8 +3,8 @@
  */
 
 /**
- * Reloads the app if the user enters a URL or follows an external link to it while it is running. The framework would
- * treat the page as one it has opened before, and miss its scroll and close events.
+ * Reloads the app if the user enters the URL of a page or follows an external link to it while the app is running.
+ * Otherwise, the framework would mistake the page for one that is already open, and miss its scroll and close events.
  */
 export function reloadOnUrlChange() {
   const onPopState = (event: PopStateEvent) => {
@@ -68,9 +68,10 @@ export function ignoreAccidentalTaps() {
 
 /**
  * On large screens, the app runs in an iframe with the size of a phone (see index.html). This function keeps the
- * URL, title and history of the outer document in sync, so that reloading, the back button and bookmarks work.
+ * URL, title and history of the outer document in sync, so that reloading, the back button and bookmarks work. It also
+ * adapts the app to a mouse and a keyboard. Outside an iframe, it only keeps the title up to date.
  */
-export function runInDesktopFrame() {
+export function adaptToDesktopFrame() {
   const { parent } = window
   syncTitle(parent.document)
   if (parent === window) return

@@ -53,12 +53,12 @@ const IMAGE_SCALE = 3
  * CSS pixels of the canvas for each pixel of the poster. The image file gets `pixelRatio` pixels for each CSS pixel, so
  * the division makes the file equally large on all screens.
  */
-const getScale = () => IMAGE_SCALE / uni.getSystemInfoSync().pixelRatio
+const getCanvasScale = () => IMAGE_SCALE / uni.getSystemInfoSync().pixelRatio
 
 /** CSS size of the canvas on which a poster is drawn. */
 export const getCanvasSize = ({ width, height }: Poster) => ({
-  width: `${Math.ceil(width * getScale())}px`,
-  height: `${Math.ceil(height * getScale())}px`,
+  width: `${Math.ceil(width * getCanvasScale())}px`,
+  height: `${Math.ceil(height * getCanvasScale())}px`,
 })
 
 type Context = UniApp.CanvasContext
@@ -106,7 +106,7 @@ function drawClipped(context: Context, shape: Shape | undefined, draw: () => voi
 
 function drawQrCode(context: Context, text: string, left: number, top: number, size: number) {
   const { data } = encode(text, { ecc: 'L', border: 2 })
-  // rounded to whole pixels of the image file, since edges between two pixels would be gray
+  // rounded to whole pixels of the image file, because edges between two pixels would be gray
   const toEdgeOffset = (cellCount: number) =>
     Math.round((cellCount * size * IMAGE_SCALE) / data.length) / IMAGE_SCALE
   context.setFillStyle('#fff')
@@ -199,7 +199,7 @@ export async function drawPoster(
     steps.map((step) => ('image' in step ? prepareImageStep(step) : step)),
   )
   const context = uni.createCanvasContext(canvasId, owner)
-  context.scale(getScale(), getScale())
+  context.scale(getCanvasScale(), getCanvasScale())
   context.setFillStyle('#fff')
   context.fillRect(0, 0, width, height)
   for (const step of preparedSteps) drawStep(context, step)
@@ -209,8 +209,8 @@ export async function drawPoster(
     uni.canvasToTempFilePath(
       {
         canvasId,
-        width: width * getScale(),
-        height: height * getScale(),
+        width: width * getCanvasScale(),
+        height: height * getCanvasScale(),
         destWidth: width * IMAGE_SCALE,
         destHeight: height * IMAGE_SCALE,
         fileType: 'jpg',

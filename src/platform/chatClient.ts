@@ -9,7 +9,7 @@ import {
   type OutgoingMessage,
 } from './chatTypes'
 // #ifdef APP-PLUS
-import { loadCloud } from './cloudSdk.cjs'
+import { loadCloudSdk } from './cloudSdk.cjs'
 // #endif
 import { isBrowser } from './host'
 import { createSandboxChat } from './sandboxChat'
@@ -34,7 +34,7 @@ interface CloudClient extends Omit<ChatService, 'sendMessage'> {
 }
 
 function createCloudChat(emit: EmitChatEvent): ChatService {
-  const client = loadCloud().create({ SDKAppID: settings.chat.appId }) as unknown as CloudClient
+  const client = loadCloudSdk().create({ SDKAppID: settings.chat.appId }) as unknown as CloudClient
   client.setLogLevel(1)
   for (const name of Object.values(EVENT)) client.on(name, (event) => emit(name, event))
   return {

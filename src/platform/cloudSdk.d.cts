@@ -1,3 +1,3 @@
 import type cloud from '@tencentcloud/chat'
 
-export function loadCloud(): typeof cloud
+export function loadCloudSdk(): typeof cloud

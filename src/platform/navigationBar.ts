@@ -17,7 +17,7 @@ declare const __uniRoutes: { path: string; meta: { navigationBar: NavigationBar 
 
 const getCurrentPage = () => getCurrentPages().at(-1) as (CurrentPage & { route?: string }) | undefined
 
-/** Changes the titles of pages, by path. */
+/** Replaces the titles of pages. The keys of `titles` are page paths. */
 export function retitleRoutes(titles: Record<string, string | undefined>) {
   const oldTitles: typeof titles = {}
   for (const { path, meta } of __uniRoutes) {
@@ -40,7 +40,7 @@ export function retitleRoutes(titles: Record<string, string | undefined>) {
 }
 
 /** Properties of the current page's navigation bar. They include the title even if the page draws the bar itself. */
-export const getRouteBar = (): NavigationBar => getCurrentPage()?.$page.meta.navigationBar ?? {}
+export const getNavigationBar = (): NavigationBar => getCurrentPage()?.$page.meta.navigationBar ?? {}
 
 /**
  * Sets the colors of the current page's navigation bar. The framework's own function allows only black or white

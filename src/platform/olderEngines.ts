@@ -1,13 +1,10 @@
-/**
- * Polyfills for methods that are missing in iOS before 15.4 and in the JavaScript engine of the Android app, which is
- * from 2020.
- */
 function polyfill(owner: object, methods: Record<string, unknown>) {
   for (const [name, value] of Object.entries(methods)) {
     if (!(name in owner)) Object.defineProperty(owner, name, { value, configurable: true, writable: true })
   }
 }
 
+// These methods are missing in iOS before 15.4 and in the JavaScript engine of the Android app, which is from 2020.
 polyfill(Object, {
   hasOwn: (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name),
 })

@@ -2,7 +2,7 @@ import { settings } from '@/settings'
 import { closeOnBack } from './backButton'
 import { isBrowser } from './host'
 
-export type Provider = 'wxpay' | 'alipay'
+export type PaymentProvider = 'wxpay' | 'alipay'
 
 /** Sent by the payment page when the user closes it. */
 interface PaymentPageMessage {
@@ -12,7 +12,7 @@ interface PaymentPageMessage {
 }
 
 /** Shows the sandbox's payment page, which replaces the payment apps in a browser. */
-function payInBrowser(provider: Provider, paymentId: string): Promise<boolean> {
+function payInBrowser(provider: PaymentProvider, paymentId: string): Promise<boolean> {
   return new Promise((resolve) => {
     const frame = document.createElement('iframe')
     frame.src = `/cashier/${paymentId}?way=${provider}`
@@ -49,7 +49,7 @@ const RESULT_TIMEOUT_MS = 3000
  * reports a success.
  */
 export function requestPayment(
-  provider: Provider,
+  provider: PaymentProvider,
   orderInfo: string | Record<string, string>,
 ): Promise<boolean> {
   if (isBrowser) {

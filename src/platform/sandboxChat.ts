@@ -38,7 +38,7 @@ export function createSandboxChat(emit: EmitChatEvent): ChatService {
   function connect(): Promise<UniApp.SocketTask> {
     const newConnection = new Promise<UniApp.SocketTask>((resolve, reject) => {
       const scheme = settings.isSecure ? 'wss' : 'ws'
-      const url = `${scheme}://${settings.serverUrl}/chat`
+      const url = `${scheme}://${settings.serverHost}/chat`
       const task = uni.connectSocket({ url, complete: () => undefined })
       const onClose = () => {
         if (connection !== newConnection) return

@@ -2,6 +2,6 @@ import { production, type Settings } from './production'
 
 export const dev: Settings = {
   ...production,
-  serverUrl: 'dev.velmora.example',
+  serverHost: 'dev.velmora.example',
   externalPages: { ...production.externalPages, museum: 'https://dev-museum.velmora.example' },
 }

@@ -8,4 +8,4 @@ export const settings: Settings =
   deployment === 'production' ? production : deployment === 'dev' ? dev : local
 
 /** Some IDs differ between the development server and the other servers. */
-export const isDevServer = settings.serverUrl.split('.')[0] === 'dev'
+export const isDevServer = settings.serverHost.split('.')[0] === 'dev'

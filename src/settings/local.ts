@@ -6,8 +6,8 @@ const baseUrl = `http://${host}`
 
 export const local: Settings = {
   ...production,
-  serverUrl: host,
-  browserApp: host,
+  serverHost: host,
+  browserAppHost: host,
   isSecure: false,
   guestToken: 'guest0guest0guest0guest0guest0gu',
   messageTemplates: {

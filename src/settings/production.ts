@@ -2,10 +2,10 @@ import { operator } from './operator'
 
 /** Must not contain secrets, because anyone can read the app's code. */
 export const production = {
-  /** Host name of the server. A name that starts with "dev." identifies the development server. */
-  serverUrl: 'api.velmora.example',
-  /** Host name of the browser app. In the phone app, links to it open the corresponding page of the app. */
-  browserApp: 'app.velmora.example',
+  /** A name that starts with "dev." identifies the development server. */
+  serverHost: 'api.velmora.example',
+  /** In the phone app, links to this host open the corresponding page of the phone app. */
+  browserAppHost: 'app.velmora.example',
   /** Whether the server uses HTTPS. False only for the local sandbox. */
   isSecure: true,
   /** Time zone of the times that the server sends, in hours. If undefined, the phone's time zone is used. */
@@ -38,7 +38,7 @@ export const production = {
   mediaUrl: 'https://media.velmora.example',
   externalPages: {
     chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',
-    /** Websites of partner companies. */
+    // websites of three partner companies
     corvane: 'https://corvane.example/',
     tessolin: 'https://tessolin.example/',
     voz: 'https://voz.example/',

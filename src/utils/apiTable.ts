@@ -336,13 +336,16 @@ declare const replyData: unique symbol
 export type Endpoint<Data = unknown> = string & { readonly [replyData]?: Data }
 type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
 
-/** The reply types by endpoint path, for the sandbox and the reply schema. They know only the paths, not the keys. */
+/**
+ * The reply types by endpoint path. The sandbox and the script that creates the reply schema know only the paths, not the
+ * keys.
+ */
 export type RepliesByPath = {
   [Key in keyof Replies & ApiKey as (typeof endpointPaths)[Key]]: Replies[Key]
 }
 
-const { serverUrl, isSecure, externalPages } = settings
-const serverRoot = `${isSecure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
+const { serverHost, isSecure, externalPages } = settings
+const serverRoot = `${isSecure ? 'https' : 'http'}://${serverHost}/tamricwx/`
 
 const endpoints = Object.fromEntries(
   Object.entries(endpointPaths).map(([key, path]) => [
@@ -353,12 +356,12 @@ const endpoints = Object.fromEntries(
 
 export const apiTable = {
   ...endpoints,
-  WsApiRoot: `${isSecure ? 'wss' : 'ws'}://${serverUrl}/tamricwx/wx/auction/`,
+  WsApiRoot: `${isSecure ? 'wss' : 'ws'}://${serverHost}/tamricwx/wx/auction/`,
   brisolUrl: externalPages.chainCertificate,
   corvaneUrl: externalPages.corvane,
   tessolinUrl: externalPages.tessolin,
   vozUrl: externalPages.voz,
-  serverUrl,
+  serverUrl: serverHost,
 }
 
 /**

@@ -13,11 +13,6 @@ export function formatCount(count: number | string | null | undefined): string {
 }
 
 export const getSystemInfo = () => uni.getSystemInfoSync()
-/**
- * The name of the operating system: "ios" or "android".
- * Currently unused.
- */
-export const getOsPlatform = () => getSystemInfo().platform
 
 /** The condition for using a coupon. Empty if a minimum amount is required, but the server did not send the amount. */
 export function getCouponConditionText({
@@ -32,13 +27,10 @@ export function getCouponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** Currently unused. */
-export const removeYear = <DateText extends OptionalText>(date: DateText) => (date ? date.slice(5) : date)
-
-/** Removes the trailing colon from a label, for pages that show the label alone, without a value next to it. */
+/** For pages that show a label without a value next to it. */
 export const removeColon = (label: string) => label.replace(/[：:]\s*$/, '')
 
-/** Partly hides a user's name from other users. */
+/** Hides the middle of a user's name. Names with fewer than four characters are not changed. */
 export function maskName(name: OptionalText): string {
   if (!name) return 'no-name'
   return name.length < 4 ? name : `${name[0]}**${name[name.length - 1]}`
@@ -53,12 +45,16 @@ export const maskMiddle = (text: OptionalText, headLength: number, tailLength: n
 
 export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm:ss')
 
+// No page calls the following functions at the moment. They are kept for new pages.
+
+/** The name of the operating system: "ios" or "android". */
+export const getOsPlatform = () => getSystemInfo().platform
+
+export const removeYear = <DateText extends OptionalText>(date: DateText) => (date ? date.slice(5) : date)
+
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/**
- * Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms.
- * Currently unused.
- */
+/** Returns 0 for a running auction, 1 before its start and 2 after its end. `now` is in ms. */
 export function getAuctionStatus(
   auction: { startTime: string; endTime: string },
   now = Date.now(),
@@ -67,9 +63,6 @@ export function getAuctionStatus(
   return toSeconds(now) >= toSeconds(toMs(auction.startTime)) ? 0 : 1
 }
 
-/**
- * Returns a random integer from `lower` to `upper`, both included; 0 if the range is invalid.
- * Currently unused.
- */
+/** Returns a random integer from `lower` to `upper`, both included; 0 if the range is invalid. */
 export const randomInteger = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

@@ -17,8 +17,8 @@ export const showToast = (title: string, duration = 2000) => showTimedToast(titl
 export const showPaidToast = (duration = 2000) => showTimedToast('支付成功', 'success', duration)
 
 /**
- * Shows nothing while another toast is visible. When the user removes an item, for example, the list gets shorter and
- * its end may come into view, but the toast about the removal is more important.
+ * Does not replace a toast that is still visible. For example, if the user removes an item, the end of the list may come
+ * into view, but the toast about the removal is more important.
  */
 export function showEndOfListToast() {
   if (Date.now() >= toastVisibleUntil) showToast('已经到底了!')

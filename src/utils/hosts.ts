@@ -4,9 +4,9 @@ import { settings } from '@/settings'
 export const getHost = (url: string) =>
   /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(url)?.[1].toLowerCase() ?? ''
 
-const { serverUrl, mediaUrl } = settings
+const { serverHost, mediaUrl } = settings
 /** User uploads can be on any subdomain of the server's domain. A local server has no domain, only a host. */
-const uploadDomain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverUrl)?.[0] ?? serverUrl
+const uploadDomain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverHost)?.[0] ?? serverHost
 /** Domain on which WeChat stores the avatars of its users. */
 const WECHAT_IMAGE_DOMAIN = '.qlogo.cn'
 

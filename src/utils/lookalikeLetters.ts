@@ -29,7 +29,7 @@ const styledRanges: [plain: string, ranges: [first: number, last: number][]][] =
   ],
 ]
 
-/** Single characters that look like letters of the platform's name: subscripts, superscripts, numerals and units. */
+/** Other characters that could imitate the platform's name, by the plain text that they look like. */
 const lookalikes: Record<string, string> = {
   a: 'ªₐ㎂',
   e: 'ₑℯℰⅇ',

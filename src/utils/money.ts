@@ -1,6 +1,9 @@
 import Big from 'big.js'
 
-/** An amount in yuan, as sent by the server or typed by the user. Missing and invalid amounts count as 0. */
+/**
+ * An amount in yuan, as sent by the server or typed by the user. Missing and invalid amounts count as 0, but NaN means
+ * that the price is unknown.
+ */
 export type Amount = number | string | null | undefined
 
 export function toDecimal(amount: Amount): Big {

@@ -101,8 +101,8 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
   }
 
   /**
-   * Creates an empty record, for example with an empty list of bids, for a record that is missing inside a reply.
-   * Returns undefined if the record also contains text or prices, which have no sensible empty value.
+   * Replaces a record that is missing inside a reply by an empty one, for example with an empty list of bids. Returns
+   * undefined if the record type contains text or prices, or if all fields of the empty record would be null.
    */
   function createEmptyRecord(type: number): unknown {
     const empty = createEmpty(type) as object | undefined

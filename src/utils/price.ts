@@ -65,7 +65,7 @@ function formatUnlessUnpriced(
 }
 
 let osName: string | undefined
-/** Reads the system info only once, because that is slow (it measures the screen), and lists show hundreds of prices. */
+/** Reads the system info only once. It measures the screen, which would be too slow for lists with hundreds of prices. */
 const isIos = () => (osName ??= getSystemInfo().osName) === 'ios'
 
 /**

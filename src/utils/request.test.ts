@@ -39,14 +39,14 @@ test('marks the session as expired if the server replies with errno 501', async 
 
 test.each([
   [
-    'a late "expired session" reply for a guest does not sign out the user who has signed in since',
+    'a late "expired session" reply for a guest does not sign out a user who signed in before it arrived',
     '',
     'new',
     501,
     'rejected',
   ],
   [
-    'a late reply for a guest does not change the session of the user who has signed in since',
+    'a late reply for a guest does not change the session of a user who signed in before it arrived',
     '',
     'new',
     0,

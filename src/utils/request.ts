@@ -97,8 +97,8 @@ export function watchSessionExpiry(): () => boolean {
 }
 
 /**
- * Calls `send` with the session token. Ignores the reply if another user has signed in since, and never settles if the
- * user has signed out.
+ * Calls `send` with the session token. If another user has signed in before the reply arrives, rejects instead of
+ * returning the reply. Never settles if the user has signed out.
  */
 function sendInSession<Data>(send: (token: string) => Promise<ApiReply<Data>>): Promise<ApiReply<Data>> {
   const { token } = session
@@ -128,7 +128,7 @@ function sendInSession<Data>(send: (token: string) => Promise<ApiReply<Data>>): 
  * rejects if there is none. Meant for requests that change data, and for the few endpoints whose error codes from 500 to
  * 599 have another meaning than "busy".
  */
-export const requestOnce = <Data = unknown>(
+export const requestWithoutRetry = <Data = unknown>(
   url: string | Endpoint<Data>,
   data: Fields = {},
   method: 'GET' | 'POST' | 'PUT' = 'GET',
@@ -163,7 +163,7 @@ async function repeatUntilAnswered<Data>(send: () => Promise<ApiReply<Data>>): P
  * - It rejects: not known yet, because the server was busy or did not reply, even after two repetitions. The reason is
  *   the `ApiError` if there was a reply. This must never be taken for a "no".
  *
- * Requests with the method `POST` or `PUT` change data, so they are never repeated; see `requestOnce`.
+ * Requests with the method `POST` or `PUT` change data, so they are never repeated; see `requestWithoutRetry`.
  */
 export const request = <Data = unknown>(
   url: string | Endpoint<Data>,

@@ -64,7 +64,7 @@ export const session = {
   /** Treats the user as signed out until the app returns to the foreground. Then the same token is tried again. */
   markExpired: () => void (expiredToken.value = session.token),
   clearExpired: () => void (expiredToken.value = ''),
-  /** Removes all data of the user from the phone. */
+  /** Signs the user out, and removes their data from the phone. */
   clear() {
     for (const key of uni.getStorageInfoSync().keys)
       if (!KEYS_KEPT_AFTER_SIGN_OUT.includes(key)) uni.removeStorageSync(key)

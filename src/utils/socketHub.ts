@@ -32,8 +32,8 @@ export const socketHub = {
   hasEnteredOtherRoom: (lotId: number) => enteredLotId !== undefined && enteredLotId !== lotId,
 
   /**
-   * Joins the room of a lot, and joins it again after each reconnection. The returned function leaves the room, unless
-   * another page has joined its own room since: a new page may do so before the previous page leaves.
+   * Joins the room of a lot, and joins it again after each reconnection. The returned function leaves the room. It
+   * does nothing if another page has already joined its own room, which may happen before the previous page is closed.
    */
   joinRoom(lotId: number): () => void {
     const room = { lotId }

@@ -1,6 +1,6 @@
 /**
- * Values of the `type` field in socket messages. The meaning of the notices 7, 8 and 10 is
- * unknown; the app only stores them.
+ * Values of the `type` field in socket messages. The meaning of the notices 7, 8 and 10 is unknown; the app only stores
+ * them.
  */
 export const SocketMessageType = {
   newBid: 1,

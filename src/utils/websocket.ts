@@ -14,8 +14,7 @@ const invokeCallback = (callback: ((value: unknown) => void) | undefined, value:
   else console.log('参数的类型必须为函数')
 }
 
-/** Milliseconds before the next attempt to reconnect; the delay grows with the number of attempts. */
-const getReconnectDelay = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
+const getReconnectDelayMs = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
 
 /**
  * The app's WebSocket connection for live data of auctions. Only one socket is open at a time. Events of earlier
@@ -171,7 +170,7 @@ export class WebSocketClient {
 
   private scheduleReconnect(options: SocketOptions) {
     clearTimeout(this.reconnectTimer)
-    this.reconnectTimer = setTimeout(() => this.open(options), getReconnectDelay(this.reconnectCount++))
+    this.reconnectTimer = setTimeout(() => this.open(options), getReconnectDelayMs(this.reconnectCount++))
   }
 
   close() {

@@ -1,13 +1,14 @@
 import { localized } from '@/app/language'
 import type { PaymentKind } from '@/domain/payment/kinds'
 import { apiTable } from '@/utils/apiTable'
-import { requestOnce } from '@/utils/request'
+import { requestWithoutRetry } from '@/utils/request'
 import { fetchAppraisal } from './requests'
 
 export const appraisalFeeKind: PaymentKind = {
   name: 'appraisal',
   getPageToCheck: () => localized('鉴定订单', 'Appraisals'),
-  requestPrepay: (id, params) => requestOnce(apiTable.appraisalPrepay, { id, payType: 'APP', ...params }),
+  requestPrepay: (id, params) =>
+    requestWithoutRetry(apiTable.appraisalPrepay, { id, payType: 'APP', ...params }),
   isPaid: async (id) => Boolean((await fetchAppraisal({ id: String(id) })).payId),
   hasNoOrder: true,
 }

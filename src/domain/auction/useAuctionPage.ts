@@ -26,7 +26,7 @@ import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, getErrorMessage, request, requestOnce } from '@/utils/request'
+import { dataOrThrow, getErrorMessage, request, requestWithoutRetry } from '@/utils/request'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -236,7 +236,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
         const isDone = async () => (await details.reloadOrThrow())?.isCollect === wantsToFollow
         if (!(await isDone())) {
           const reply = await setOnce(
-            requestOnce(apiTable.collectAuction, { takeId: Number(auction.id) }),
+            requestWithoutRetry(apiTable.collectAuction, { takeId: Number(auction.id) }),
             isDone,
           )
           if (reply.errno !== 0) return showApiError(reply)
@@ -247,7 +247,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
     openPoster() {
       const { iteam: shownAuction, shareUserImage: qrCodeUrl } = details.data!
-      void requestOnce(apiPath('updateCount', auction.id)).catch(() => undefined)
+      void requestWithoutRetry(apiPath('updateCount', auction.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = shownAuction
       if (!picture || !qrCodeUrl) return showToast('分享海报暂未生成，请稍后再试')
       auction.poster = createQrCodePoster(config.poster, { picture, code: qrCodeUrl, position })

@@ -18,7 +18,7 @@ import {
   NOT_SIGNED_IN,
   toApiError,
   request,
-  requestOnce,
+  requestWithoutRetry,
   type ApiReply,
 } from '@/utils/request'
 import { fetchCartLines } from './fetchCartLines'
@@ -286,7 +286,7 @@ export function useCart(config: CartPageConfig = {}) {
           }
           const shownLines = flattenGroups(cart.brandGroups).map((line) => ({ ...line }))
           const fields = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
-          const reply = await requestOnce(apiTable.CartCheckout, fields)
+          const reply = await requestWithoutRetry(apiTable.CartCheckout, fields)
           if (reply.errno === INSUFFICIENT_STOCK) return cart.showChangeNotice(false)
           if (reply.errno === PAYMENT_LIMIT_EXCEEDED) return void (cart.isLimitHintOpen = true)
           if (reply.errno !== 0) return showToast(getErrorMessage(reply))

@@ -11,7 +11,7 @@ import {
   isDefinitiveReply,
   NOT_SIGNED_IN,
   request,
-  requestOnce,
+  requestWithoutRetry,
   toApiError,
   type ApiReply,
 } from '@/utils/request'
@@ -35,7 +35,7 @@ export interface CheckoutOptions {
 export const AMOUNT_TOO_HIGH = 503
 
 export const requestPrices = ({ couponUser, couponId, addressId, cartId, grouponRulesId }: CheckoutOptions) =>
-  requestOnce(apiTable.CartCheckout, {
+  requestWithoutRetry(apiTable.CartCheckout, {
     couponUser: couponUser ? 1 : 0,
     couponId: toCouponQuery(couponId),
     addressId,

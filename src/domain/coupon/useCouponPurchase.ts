@@ -6,7 +6,7 @@ import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
 import { showPaidToast, showToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
-import { dataOrThrow, request, requestOnce } from '@/utils/request'
+import { dataOrThrow, request, requestWithoutRetry } from '@/utils/request'
 import type { CouponRow } from './records'
 
 export const couponKind = createOrderKind('coupon', () => localized('购买记录', 'Purchases'), 'couponOrderId')
@@ -29,7 +29,7 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: C
       if (currentCoupon) purchase.coupon = currentCoupon
       return currentCoupon && multiply(currentCoupon.price ?? NaN, quantity)
     },
-    placeOrder: (fields) => requestOnce(apiTable.couponBuy, fields),
+    placeOrder: (fields) => requestWithoutRetry(apiTable.couponBuy, fields),
     onPaid() {
       showPaidToast()
       purchase.isOpen = false

@@ -6,7 +6,7 @@ import type { PaymentFlow } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, request, requestOnce, type toApiError } from '@/utils/request'
+import { dataOrThrow, request, requestWithoutRetry, type toApiError } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { OwnRoom, Room } from './records'
 
@@ -31,7 +31,7 @@ export async function fetchRoom(query: { roomId?: number }): Promise<Room & { ow
 
 /** Orders a room. A free room belongs to the user immediately, without a payment. */
 const orderRoom = (roomId: number) =>
-  requestOnce(apiTable.buyPavilion, { roomId }).then(({ data, ...reply }) => ({
+  requestWithoutRetry(apiTable.buyPavilion, { roomId }).then(({ data, ...reply }) => ({
     ...reply,
     errno: reply.errno === 0 && data?.type != null ? NOTHING_LEFT_TO_PAY : reply.errno,
     data: data?.id,

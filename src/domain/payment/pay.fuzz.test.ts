@@ -37,7 +37,7 @@ let currentInstanceIndex = 0
 async function loadApp() {
   vi.resetModules()
   const { pay } = await import('./pay')
-  const { request, requestOnce } = await import('@/utils/request')
+  const { request, requestWithoutRetry } = await import('@/utils/request')
   const { session } = await import('@/utils/session')
   const { syncServerTime } = await import('@/utils/serverTime')
   const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
@@ -54,7 +54,7 @@ async function loadApp() {
   // the platform sells any number of copies of a series, but a collector sells each copy only once
   const digitalKinds = { series, copy: series, gift, card, wonCard, room }
   const kinds = { order, coupon, ...digitalKinds, appraisal, lotDeposit, auctionDeposit, cardDeposit }
-  return { pay, request, requestOnce, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
+  return { pay, request, requestWithoutRetry, session, syncServerTime, fetchAmountDue, preloadOrders, kinds }
 }
 
 type KindName = keyof Awaited<ReturnType<typeof loadApp>>['kinds']
@@ -388,7 +388,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** `payable` is missing on the page of a shop, where each purchase needs a new order. */
   function createFlow(product: Product, payable?: Payable): PaymentFlow<number> {
-    const { request, requestOnce, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
+    const { request, requestWithoutRetry, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
     let earlierOrders: ReturnType<typeof preloadOrders> | undefined
     const kind = kinds[product.kind]
     const findCharges = (id: unknown) =>
@@ -407,7 +407,9 @@ async function simulate(seed: number): Promise<string[]> {
         return errno ? Promise.reject({ errno }) : data
       },
       fetchAmountDue: product.kind === 'order' ? (id) => fetchAmountDue(id, true, earlierOrders) : undefined,
-      placeOrder: payable ? undefined : () => requestOnce(`buy/${product.id}`) as Promise<ApiReply<number>>,
+      placeOrder: payable
+        ? undefined
+        : () => requestWithoutRetry(`buy/${product.id}`) as Promise<ApiReply<number>>,
       onPaid(id, wasSettled) {
         checkUser()
         idsShownAsPaid.add(id)

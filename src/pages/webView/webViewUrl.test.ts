@@ -39,8 +39,8 @@ test.each([
 
 test.each([
   ['contains only the host', 'https://evil.test/gift?title=Velmora', 'evil.test'],
-  ['ignores a user name that looks like the host', `https://${settings.serverUrl}@evil.test/`, 'evil.test'],
-  ['treats a backslash as the end of the host', `https://evil.test\\@${settings.serverUrl}/`, 'evil.test'],
+  ['ignores a user name that looks like the host', `https://${settings.serverHost}@evil.test/`, 'evil.test'],
+  ['treats a backslash as the end of the host', `https://evil.test\\@${settings.serverHost}/`, 'evil.test'],
   ['finds the host after additional slashes', 'https:///EVIL.test', 'evil.test'],
   [
     'encodes a Cyrillic letter that looks like a Latin one',
@@ -53,7 +53,7 @@ test.each([
     '….example.sign-in.evil.test',
   ],
   ["is empty for the platform's museum website", settings.externalPages.museum, ''],
-  ["is empty for the app's own server", `http://${settings.serverUrl}/uploads/a.jpg`, ''],
+  ["is empty for the app's own server", `http://${settings.serverHost}/uploads/a.jpg`, ''],
 ])('the label of an external page %s', (_, url, label) => expect(getExternalHostLabel(url)).toBe(label))
 
 test.each([

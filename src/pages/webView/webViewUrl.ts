@@ -28,15 +28,15 @@ export function parseWebViewPath(fullPath: string): { url?: string; title: strin
   return { ...(url ? { url } : {}), title: decodeTwice(title) }
 }
 
-const { serverUrl, browserApp, mediaUrl, externalPages } = settings
-const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(getHost)]
+const { serverHost, browserAppHost, mediaUrl, externalPages } = settings
+const ownHosts = [serverHost, ...[mediaUrl, ...Object.values(externalPages)].map(getHost)]
 
 /**
  * Returns the path and query of the app page that a URL leads to, or undefined if the URL is not one of the app. App
  * pages must not be shown inside the web view, where a malicious link could trick users into tapping their buttons.
  */
 export function toAppPagePath(url: string): string | undefined {
-  const appHost = isBrowser ? getLocalHost() : browserApp
+  const appHost = isBrowser ? getLocalHost() : browserAppHost
   if (getHost(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
   const [, pathOnServer, appPagePath] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
   if (appPagePath?.startsWith('/')) return appPagePath

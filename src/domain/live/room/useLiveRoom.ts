@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { dataOrUndefined, dataOrThrow, request, requestOnce } from '@/utils/request'
+import { dataOrUndefined, dataOrThrow, request, requestWithoutRetry } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
 /** Used until the details of the room have loaded. */
@@ -46,7 +46,7 @@ export function useLiveRoom() {
       const { roomId } = details
       void room.fetchLikeCount()
       void products.reload()
-      void requestOnce(apiTable.addPeople, { roomId }).catch(() => undefined)
+      void requestWithoutRetry(apiTable.addPeople, { roomId }).catch(() => undefined)
       room.viewerCount = await dataOrUndefined(request(apiTable.getPeople, { roomId }))
     },
     async fetchLikeCount() {
@@ -62,7 +62,7 @@ export function useLiveRoom() {
     },
     async like() {
       const { roomId } = room.details
-      const reply = await requestOnce(apiTable.dzLive, { roomId }).catch(() => undefined)
+      const reply = await requestWithoutRetry(apiTable.dzLive, { roomId }).catch(() => undefined)
       if (reply && reply.errno !== 0) return showApiError(reply)
       await room.fetchLikeCount()
     },
