@@ -19,7 +19,7 @@ const defineBank = (bankName: string, bankCode: string, ranges: CardRange[]): Ba
   })),
 })
 
-/** The card number ranges of each bank, for recognizing the bank from a card number. Not used by any page. */
+/** Reference table for recognizing the bank from a card number. */
 export const bankList: Bank[] = [
   defineBank('中国邮政储蓄银行', 'PSBC', [
     [

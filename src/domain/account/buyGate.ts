@@ -36,10 +36,7 @@ export function findMissingStep(
 export function useBuyGate() {
   let user: UserInfo | undefined
   let verificationLevel: VerificationLevel
-  /**
-   * Reply to the latest request for the verification level. It is kept because it may contain an error message for the
-   * user.
-   */
+  /** Reply to the latest request for the verification level. It may contain an error message for the user. */
   let verificationLevelReply: ApiReply<{ validateLevel?: VerificationLevel }> | undefined
   let pendingReload: Promise<void> | undefined
 

@@ -19,7 +19,6 @@ const storedFieldNames = {
   nickname: 'nickName',
 } as const satisfies Record<keyof ProfileFields, keyof UserInfo>
 
-/** Changes one field of the signed-in user, first on the server and then on the phone. */
 export async function updateProfile<Name extends keyof ProfileFields>(
   fieldName: Name,
   value: ProfileFields[Name],
@@ -48,9 +47,9 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
 }
 
 /**
- * Returns a function that checks, after a lost reply, whether the server has applied a change. `prepareChangeCheck`
- * must be called before the change is sent: if `isApplied` already returns true then, it can't prove later that the
- * change has arrived, so the returned function always resolves with false.
+ * Returns a function that checks, after a lost reply, whether the server has applied a change. Call
+ * `prepareChangeCheck` before you send the change: if the server already has the new data then, a later check would
+ * prove nothing. The returned function then resolves with false.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
   const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {

@@ -24,8 +24,8 @@ declare module '@/utils/apiTable' {
 }
 
 /**
- * Whether the latest sign-in was by another user than the one before. Open pages then still show the data of the
- * previous user.
+ * Whether the signed-in user has changed with the latest sign-in. If so, open pages still show the data of the previous
+ * user.
  */
 let hasUserChanged = false
 

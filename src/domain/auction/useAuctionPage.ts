@@ -9,7 +9,7 @@ import { useSubmit } from '@/app/submit'
 import { createQrCodePoster } from '@/components/poster'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { auctionDepositKind } from '@/domain/lot/depositKinds'
+import { auctionDepositPaymentKind } from '@/domain/lot/depositKinds'
 import { paidDeposits } from '@/domain/payment/paidDeposits'
 import { openFromCard, type CardKind } from '@/domain/product/productRoute'
 import type { CardRow } from '@/domain/product/records'
@@ -137,7 +137,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
   const payment = usePayment()
   const depositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
-    kind: auctionDepositKind,
+    kind: auctionDepositPaymentKind,
     fetchPrice: async () => (await details.reloadOrThrow())?.iteam.deposit,
     loadingText: '支付中...',
     onPaid() {

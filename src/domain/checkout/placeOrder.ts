@@ -1,7 +1,7 @@
 import { addOnce, NOT_SENT } from '@/app/sendOnce'
 import { OrderType } from '@/domain/order/records'
 import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/fetchOrders'
-import { orderKind } from '@/domain/order/orderPayment'
+import { orderPaymentKind } from '@/domain/order/orderPayment'
 import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
 import { checkInvitee, checkInviteeOffer } from '@/domain/referral/inviteePrice'
@@ -128,7 +128,7 @@ export async function fetchAmountDue(
   if (!isDefinitiveReply(reply) || !orders || !olderOrders) throw toApiError(reply)
   const olderIds = olderOrders.map(({ id }) => id)
   const newOrders = orders.filter(({ id, handleOption }) => handleOption.pay && !olderIds.includes(id))
-  if (newOrders.length) saveAttempt(orderKind, orderId, { orderIds: newOrders.map(({ id }) => id) })
+  if (newOrders.length) saveAttempt(orderPaymentKind, orderId, { orderIds: newOrders.map(({ id }) => id) })
   return add(0, ...newOrders.map(({ actualPrice }) => actualPrice))
 }
 

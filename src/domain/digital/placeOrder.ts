@@ -2,7 +2,7 @@ import { addOnce, preloadRows } from '@/app/sendOnce'
 import type { OrderSummary } from '@/domain/order/records'
 import { getPaymentTimeLeft, hasBeenPaid } from '@/domain/order/view'
 import { localized } from '@/app/language'
-import { orderKind } from '@/domain/order/orderPayment'
+import { orderPaymentKind } from '@/domain/order/orderPayment'
 import { findAttempt, mayStillArrive } from '@/domain/payment/attempts'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import { apiTable } from '@/utils/apiTable'
@@ -39,7 +39,7 @@ export const preloadLatestOrders = () => preloadRows(fetchLatestOrders)
  * because the app was closed.
  */
 function isUnnoticedPayment(order: OrderSummary): boolean {
-  const { openedAt, outcome } = findAttempt(orderKind, order.id) ?? {}
+  const { openedAt, outcome } = findAttempt(orderPaymentKind, order.id) ?? {}
   return openedAt !== undefined && outcome !== 'paid' && outcome !== 'reported' && hasBeenPaid(order)
 }
 
@@ -107,6 +107,6 @@ const confirmPayingUnpaidOrder = (id: number, price: number) =>
     localized(
       `您已订购该藏品，应付${formatYuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You already have an unpaid order for this collectible, for ${formatYuan(price)} and with the signature entered then. Pay for that order, or place a new one with the current price and signature?`,
-    ) + (mayStillArrive(orderKind, id) ? getDoublePaymentWarning() : ''),
+    ) + (mayStillArrive(orderPaymentKind, id) ? getDoublePaymentWarning() : ''),
     { confirmText: localized('继续付款', 'Pay'), cancelText: localized('重新下单', 'Order again') },
   )

@@ -3,7 +3,7 @@ import { openPage } from '@/app/openPage'
 import { usePagedList } from '@/components/pagedList'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { fetchOrderPrice } from '@/domain/order/loadOrder'
-import { orderKind } from '@/domain/order/orderPayment'
+import { orderPaymentKind } from '@/domain/order/orderPayment'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
@@ -52,7 +52,7 @@ export function useDigitalOrders(now: Ref<number>) {
     }
     return payment.pay(
       {
-        kind: orderKind,
+        kind: orderPaymentKind,
         displayedPrice: price,
         fetchPrice: fetchOrderPrice,
         onPaid,

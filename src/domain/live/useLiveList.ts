@@ -22,7 +22,7 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 }
 
 interface LiveListOptions {
-  /** The mall whose banners are displayed, see `Mall`. */
+  /** Id of the mall whose banners are displayed. */
   platform: number
   limit: number
   /**

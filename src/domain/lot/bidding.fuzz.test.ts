@@ -51,17 +51,17 @@ const BID_INCREMENT = 10
 /** A user who reads a new amount needs at least this time to tap the button. */
 const REACTION_MS = 400
 /**
- * A page that doesn't know about a bid after this time must show the offline notice. An older message can arrive 3
- * seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply, and 1 second
- * before it shows the notice.
+ * A page that doesn't know about a bid after this time must show the offline notice. A message from before the bid can
+ * arrive up to 3 seconds after the bid. The page then waits up to 4 seconds before it polls, 1 second for the reply,
+ * and 1 second before it shows the notice.
  */
 const MAX_PRICE_AGE_MS = 9 * SECOND
 
 interface Lot {
   id: number
   /**
-   * Its last digit differs between the lots, and all bids on a lot end in it. A price therefore shows which lot it
-   * belongs to.
+   * All prices of a lot end in the same digit as its starting price. The two lots differ in this digit, so each price
+   * shows which lot it belongs to.
    */
   startingPrice: number
   endsAt: number
@@ -87,7 +87,7 @@ afterEach(() => {
 async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
   const violations = new Set<string>()
-  /** Ends the random failures, so that the page must be up to date at the end of the simulation. */
+  /** Set at the end of the simulation: without further failures, the page must become up to date. */
   let isNetworkReliable = false
   const getLatency = () => (isNetworkReliable ? 20 : 20 + randomDelay(3 * SECOND))
   const isMessageLost = () => !isNetworkReliable && happens(0.06)
@@ -332,7 +332,7 @@ async function simulate(seed: number): Promise<string[]> {
     await vi.advanceTimersByTimeAsync(REACTION_MS)
     // the dialog with the result of an earlier bid may cover the bid sheet, and a successful bid closes the sheet
     if (!bidding.isBidSheetOpen || bidding.isFailureShown || bidding.isSuccessShown) return
-    // the app may show why it doesn't send the new bid, so a failure dialog is no longer about the previous bid
+    // from now on, a failure dialog may explain why the new bid was not sent, so it says nothing about the previous one
     if (!bidding.pendingText) page.sentBid = undefined
     void bidding.confirmBid()
   }

@@ -24,11 +24,11 @@ const createDepositKind = (
 })
 
 /** The deposit for bidding on a single lot. */
-export const lotDepositKind = createDepositKind('lotDeposit', 'goodsId', (id) =>
+export const lotDepositPaymentKind = createDepositKind('lotDeposit', 'goodsId', (id) =>
   apiPath('AuctionHasAuctionRight', id),
 )
 
 /** The deposit for bidding on all lots of an auction. */
-export const auctionDepositKind = createDepositKind('auctionDeposit', 'takeId', (id) =>
+export const auctionDepositPaymentKind = createDepositKind('auctionDeposit', 'takeId', (id) =>
   apiPath('getTakeRight', id),
 )

@@ -26,9 +26,7 @@ export interface LotPageConfig extends ProductPageBaseConfig {
   showsHintInsteadOfAmount?: boolean
   /** Hides the "view more" button if the collapsed bid list shows all bids. */
   hidesUnneededBidToggle?: boolean
-  /** The panel with the latest bids has a "My bids" tab. */
   hasMyBidsTab?: boolean
-  /** The user can choose the payment method for the deposit. */
   canChoosePaymentMethod?: boolean
   /** Shown while the app prepares the deposit payment. */
   preparingPaymentText: string

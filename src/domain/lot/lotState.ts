@@ -5,7 +5,7 @@ import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
 
-/** The state of a lot. The lot page derives what it shows about the auction from this state and the server time. */
+/** The lot page derives everything that it shows about the auction from this state and the server time. */
 export const createLotState = () => ({
   /** Server time of the latest details; 0 until they are loaded. */
   updatedAt: 0,
@@ -226,7 +226,7 @@ export function getLoweredBidAmount(lot: LotState, margin: 'bidIncrement' | 'cur
     : roundToCents(add(currentPrice, bidIncrement))
 }
 
-/** Returns whether the user has placed this bid. Always false for guests. */
+/** Always false for guests. */
 export const isBidBy = (bid: BidRecord | undefined, userId: number | undefined) =>
   Boolean(bid?.userId) && bid!.userId === userId
 

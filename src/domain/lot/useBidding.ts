@@ -23,7 +23,7 @@ import { formatCents } from '@/utils/price'
 import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
-import { lotDepositKind } from './depositKinds'
+import { lotDepositPaymentKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
 import { isBidBy, getLoweredBidAmount, getLotPhase, getRaisedBidAmount, applyAcceptedBid } from './lotState'
 import type { ProductDetails } from '../product/detail/details'
@@ -155,7 +155,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
       return
     }
-    // unlike the app's own dialogs, this one would also appear on the page that the user has opened since
+    // `showAlert` opens a dialog of the system, which would also cover another page that the user has opened
     if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit)
       return isStillOnPage() && showAlert('', texts.lotLimitReached)
     showFailure(errmsg)
@@ -203,7 +203,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     if (isPageClosed) return
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
-    // if the user has sent a newer bid since, the failure of this bid no longer matters
+    // after the user has sent another bid, the failure of this one no longer matters
     else if (bidNumber !== sentBidCount) return
     else if (reply) void onBidRejected(reply)
     else showFailure(texts.bidNotSent)
@@ -211,7 +211,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
 
   const payment = usePayment()
   const lotDepositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
-    kind: lotDepositKind,
+    kind: lotDepositPaymentKind,
     async fetchPrice() {
       if (!(await reloadDetails())) throw 'the deposit could not be loaded'
       return lot.value.deposit

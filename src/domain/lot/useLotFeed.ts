@@ -187,7 +187,6 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     /** Milliseconds since the server last changed the amount selected for the user's next bid. */
     getAmountAge: () => monotonicNow() - amountChangedAt,
     loadDetails: () => loadDetails(),
-    /** Requests the latest bids from the lot's room. */
     pollBids: room.poll,
   }
 }

@@ -16,10 +16,7 @@ import { useLotFeed } from './useLotFeed'
 /** If the page is scrolled down further than this, the panel with the latest bids expands. */
 const PANEL_EXPANDS_AT_PX = 800
 
-/**
- * The state and actions of a lot page. Registers page lifecycle hooks, so it must be called in the `setup` of the page
- * itself.
- */
+/** Registers page lifecycle hooks, so it must be called in the `setup` of the page itself. */
 export function useLotPage(config: LotPageConfig) {
   const product = useProductDetails<LotPageConfig>(config)
   const feed = useLotFeed(product)

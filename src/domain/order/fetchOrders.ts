@@ -56,7 +56,6 @@ const fetchRefundStatuses = () =>
     () => new Map<number, undefined>(),
   )
 
-/** Loads one page of orders. `showType` selects the tab, either in the order list or in the after-sale list. */
 export async function loadOrderPage(
   query: { showType?: number; tradingType?: Mall },
   page: number,

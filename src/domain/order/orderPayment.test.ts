@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { saveAttempt } from '@/domain/payment/attempts'
-import { loadPayableOrder, orderKind, PARTLY_PAID } from './orderPayment'
+import { loadPayableOrder, orderPaymentKind, PARTLY_PAID } from './orderPayment'
 import { OrderStatus } from './records'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
@@ -20,7 +20,7 @@ test.each([
     const orderInfo = { ...orders[data.orderId - 1], actualPrice: data.orderId * 10 }
     success({ statusCode: 200, data: { errno: 0, data: { orderInfo } } })
   }) as never
-  saveAttempt(orderKind, 7, { orderIds: [1, 2] })
+  saveAttempt(orderPaymentKind, 7, { orderIds: [1, 2] })
   const result = await loadPayableOrder({ orderId: 7 }).then(
     ({ orderInfo }) => orderInfo.actualPrice,
     ({ errno }) => errno,

@@ -21,7 +21,7 @@ async function loadCombinedOrder<Detail extends OrderDetail>(
   orderId: PayableId,
   load: (query: { orderId: PayableId }) => Promise<Detail>,
 ): Promise<Detail> {
-  const { orderIds = [orderId] } = findAttempt(orderKind, orderId) ?? {}
+  const { orderIds = [orderId] } = findAttempt(orderPaymentKind, orderId) ?? {}
   const details = await Promise.all(orderIds.map((id) => load({ orderId: id })))
   // the sellers ship at different times, so the statuses of paid orders can differ
   const states = details.map(({ orderInfo }) =>
@@ -42,7 +42,7 @@ export const loadPayableOrder = ({ orderId = '' }: { orderId?: PayableId }) =>
   loadCombinedOrder(orderId, loadOrder)
 
 /** Payment for the orders in the order list. Other purchases, such as museum rooms, have their own kinds of payment. */
-export const orderKind: PaymentKind = {
+export const orderPaymentKind: PaymentKind = {
   name: 'order',
   getPageToCheck: () => localized('我的订单', 'My orders'),
   requestPrepay: createPrepayRequest('orderId'),
@@ -62,7 +62,7 @@ const showFreeOrderToast = () =>
 
 /** Handlers that the payment flows for shop orders share. Outcomes usually open the result page. */
 export const shopOrderFlow = {
-  kind: orderKind,
+  kind: orderPaymentKind,
   fetchAmountDue: fetchOrderPrice,
   // for a free order, the server may return no id, so the order list opens instead of the result page
   onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderListPage, {}, 'replace', showFreeOrderToast)),

@@ -1,7 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** Tracking data of an order's parcel. */
 export interface ParcelTrace {
   /** 2: in transit, 3: delivered. */
   state: number
@@ -9,9 +8,7 @@ export interface ParcelTrace {
   shipperName: string
   /** The waybill number. */
   shipperCode: string
-  /** Date on which the parcel was shipped. */
   shipDate: string
-  /** Time of day at which the parcel was shipped. */
   shipTime: string
   /** Where the parcel is delivered. */
   address: string

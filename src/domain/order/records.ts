@@ -6,8 +6,8 @@ import type { RefundStatus } from './refundStatus'
 export const OrderStatus = {
   unpaid: 101,
   /**
-   * The platform has confirmed the deposit, and the remaining amount is due. Orders without a deposit can
-   * also have this status when they are fully paid, see `owesRemainingAmount`.
+   * The platform has confirmed the deposit, and the remaining amount is due. Orders without a deposit can also have
+   * this status: they are then fully paid.
    */
   balanceDue: 201,
   depositPaid: 206,
@@ -31,12 +31,10 @@ export interface OrderBase {
   orderSn: string
   addTime: string
   status: number
-  /** The status as a text for display. */
   orderStatusText: string
   orderType: OrderType
   /** The mall in which the order was placed. */
   tradingType: Mall
-  /** Which actions the server currently allows. */
   handleOption: HandleOption
   /** `null` if the platform itself is the seller. */
   brandName: string | null
@@ -127,7 +125,6 @@ export interface OrderSummary extends FullOrder {
   refundType?: number
 }
 
-/** A page of the order list. */
 export interface OrderPage {
   data: OrderSummary[]
   totalPages: number

@@ -22,7 +22,7 @@ export function useDeliveryChoice(onRejected: () => void) {
   const delivery = reactive({
     method: DeliveryMethod.mail as DeliveryMethod,
     isOpen: false,
-    /** Title and text of the dialog that confirms the choice; `undefined` while the dialog is closed. */
+    /** `undefined` while the dialog is closed. */
     confirmationText: undefined as [string, string?] | undefined,
 
     /** Opens the sheet if the buyer hasn't chosen a delivery method yet. Called each time the order has loaded. */

@@ -38,7 +38,6 @@ export function useLotCoupons({ getOrder, reloadOrder }: LotCouponOptions) {
         auctionCouponId: JSON.stringify(coupons.selection),
       })
     },
-    /** Applies the chosen coupons to the order, and reloads the order with its new price. */
     async applyCoupons() {
       const { selection } = coupons
       if (!Array.isArray(selection)) return

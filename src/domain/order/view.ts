@@ -137,9 +137,8 @@ export function getOrderNotice(order: Order, refundStatus?: RefundStatus): Order
 }
 
 /**
- * Returns which note about shipping costs an order shows: `undefined` if shipping is free for all products, `all` if
- * the order has a single product with shipping costs, and `some` if it has several products, at least one of them with
- * shipping costs.
+ * Returns `undefined` if shipping is free for all products. Otherwise, returns `all` for an order with a single
+ * product, and `some` for an order with several products, even if none of them is shipped for free.
  */
 export function getShippingNote(
   lines: readonly Pick<OrderLine, 'freeShipping'>[],

@@ -39,7 +39,7 @@ export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(ge
 export const saveAttempt = (kind: PaymentKind, id: PayableId, changes: Omit<Attempt, 'id'>) =>
   attempts.set(getAttemptKey(kind, id), { ...findAttempt(kind, id), id, ...changes })
 
-/** Orders for the same purchase, unless the server has confirmed their payment. */
+/** Returns the orders for a purchase whose payment the server has not confirmed. */
 export const findUnsettledOrders = (purchaseKey: string) =>
   attempts
     .entries()

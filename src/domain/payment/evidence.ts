@@ -23,8 +23,8 @@ export async function fetchPaymentStatus(kind: PaymentKind, id: PayableId): Prom
   return reply.errno === 0 ? false : showsPayment(reply, kind) || undefined
 }
 
-/** Like `fetchPaymentStatus`, but also `undefined` if there is no reply in time. */
-export const askServer = (kind: PaymentKind, id: PayableId) =>
+/** Also resolves with `undefined` if the server is busy or doesn't reply in time. */
+export const tryFetchPaymentStatus = (kind: PaymentKind, id: PayableId) =>
   withTimeout(fetchPaymentStatus(kind, id)).catch(() => undefined)
 
 /**
@@ -32,7 +32,7 @@ export const askServer = (kind: PaymentKind, id: PayableId) =>
  * payment app a moment before the server learns of their payment.
  */
 export const checkOutcome = async (kind: PaymentKind, id: PayableId) =>
-  (await askServer(kind, id)) || (await wait(2000).then(() => askServer(kind, id)))
+  (await tryFetchPaymentStatus(kind, id)) || (await wait(2000).then(() => tryFetchPaymentStatus(kind, id)))
 
 export function showUnconfirmedAlert({ getPageToCheck }: PaymentKind) {
   const page = getPageToCheck()

@@ -1,9 +1,9 @@
 /**
- * What each feature defines about a kind of payment: how to request the payment, and how to find out from the server
- * whether exactly this payment has arrived.
+ * Each kind of payment defines how to request a payment, and how to find out whether the payment has arrived.
  *
  * Before each payment, a "prepay" request returns the signed data with which the payment app opens. The server has no
- * endpoint for the status of a payment, so each kind checks the record with this id, such as the order.
+ * endpoint for the status of a payment. Each kind therefore looks up what was paid for, such as the order, and checks
+ * whether it is paid.
  */
 import { apiTable } from '@/utils/apiTable'
 import { request, type ApiReply } from '@/utils/request'
@@ -48,8 +48,8 @@ export interface PaymentKind {
   /** Error code of the prepay request if the payment has arrived; `NOTHING_LEFT_TO_PAY` by default. */
   paidErrno?: number
   /**
-   * Whether the server has received this payment; `undefined` if its reply doesn't show this. Missing if the reply to
-   * another prepay request shows it.
+   * Whether the server has received this payment; `undefined` if its reply doesn't show this. Without this function,
+   * the app sends another prepay request: its error code shows whether the payment has arrived.
    */
   isPaid?: (id: PayableId) => Promise<boolean | undefined>
   /**

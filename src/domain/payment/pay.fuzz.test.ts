@@ -5,8 +5,8 @@
  *
  * - A payment is shown as paid only if exactly this id was charged.
  * - A payment is never shown as failed if the server had the money when the app last asked.
- * - The user is charged the displayed price, and never twice for the same purchase without having agreed to it. Only the
- *   orders in the order list are independent of each other.
+ * - The user is charged the displayed price, and never twice for the same purchase without having agreed to it. Each
+ *   order in the order list counts as a separate purchase.
  * - Only the user who tapped sees an outcome. The app sends no request and shows no dialog without a tap.
  *
  * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run pay.fuzz` repeats a single one.
@@ -42,14 +42,14 @@ async function loadApp() {
   const { syncServerTime } = await import('@/utils/serverTime')
   const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
   const { preloadOrders } = await import('@/domain/order/fetchOrders')
-  const { orderKind: order } = await import('@/domain/order/orderPayment')
+  const { orderPaymentKind: order } = await import('@/domain/order/orderPayment')
   const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
   const { seriesKind: series, giftKind: gift } = await import('@/domain/series/payments')
   const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
   const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
   const { roomKind: room } = await import('@/domain/museum/roomPurchase')
   const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
-  const { lotDepositKind: lotDeposit, auctionDepositKind: auctionDeposit } =
+  const { lotDepositPaymentKind: lotDeposit, auctionDepositPaymentKind: auctionDeposit } =
     await import('@/domain/lot/depositKinds')
   // the platform sells any number of copies of a series, but a collector sells each copy only once
   const digitalKinds = { series, copy: series, gift, card, wonCard, room }
@@ -296,7 +296,7 @@ async function simulate(seed: number): Promise<string[]> {
     const { kind, userId } = payable.product
     const currentTaps = taps.filter(({ product }) => product === payable.product)
     if (userId !== getSignedInUserId()) violations.push(`${kind}: charged another user`)
-    // a moment before, the other phone may have paid one of the orders that belong to a common id
+    // the bill for a common id can be lower than displayed, if the other phone has just paid one of its orders
     const fullAmount = payable.sellerOrders?.reduce((sum, order) => sum + order.amount, 0) ?? amount
     if (!currentTaps.some(({ displayedPrice }) => displayedPrice === fullAmount))
       violations.push(`${kind}: charged another price than the displayed one`)
@@ -311,7 +311,7 @@ async function simulate(seed: number): Promise<string[]> {
     )
     if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
       violations.push(`${kind}: charged twice without a question`)
-    // the order list offers several orders on purpose, but for other purchases the app remembers the earlier orders
+    // each order in the order list is a separate purchase, but for all others, the app must remember earlier orders
     const unconfirmedCharge = charges.find(
       ({ payable: earlierPayable, isFromOtherPhone, arrivesAt }) =>
         earlierPayable !== payable &&
@@ -421,8 +421,8 @@ async function simulate(seed: number): Promise<string[]> {
         if (isPaidByEarlierTap && !currentTaps.some((tap) => tap.hasSeenDialog))
           violations.push(`${product.kind}: an earlier purchase is shown as the outcome of a new one`)
         const { sellerOrders = [] } = payables.find((payable) => payable.id === id)!
-        // the orders that belong to a common id may have been paid one by one. If only some were paid, and the others
-        // cancelled, nothing is left to pay, either. The result page shows no outcome then
+        // The orders of a common id may have been paid one by one. If some were paid and the others cancelled, nothing
+        // is left to pay, and the result page shows no outcome.
         const isPaid = findCharges(id).length || sellerOrders.some((order) => findCharges(order.id).length)
         if (!isPaid) violations.push(`${product.kind}: shown as paid but was not`)
       },
@@ -484,7 +484,7 @@ async function simulate(seed: number): Promise<string[]> {
     Object.assign(product, { price: pickRandom(PRICES), priceChangedAt: now() })
   }
 
-  /** Cancels one of the orders, but none for which money is on its way: the server would return the money. */
+  /** Cancels one of the orders, but none that the user has already paid, because the server would return the money. */
   function cancelOrder() {
     const order = pickRandom(payables.filter(({ product }) => product.kind === 'order'))
     if (order && !charges.some(({ paidOrders }) => paidOrders.includes(order))) order.isCancelled = true

@@ -36,8 +36,13 @@ const failWithoutReply = () => Promise.reject('timeout')
 
 const requestPrepay = vi.fn<PaymentKind['requestPrepay']>()
 const isPaid = vi.fn<NonNullable<PaymentKind['isPaid']>>()
-const couponKind: PaymentKind = { name: 'coupon', getPageToCheck: () => '购买记录', requestPrepay, isPaid }
-const depositKind: PaymentKind = { ...couponKind, name: 'deposit', hasNoOrder: true }
+const couponPaymentKind: PaymentKind = {
+  name: 'coupon',
+  getPageToCheck: () => '购买记录',
+  requestPrepay,
+  isPaid,
+}
+const depositPaymentKind: PaymentKind = { ...couponPaymentKind, name: 'deposit', hasNoOrder: true }
 const fetchAmountDue = vi.fn<() => Promise<number>>()
 
 /** The outcomes that the handlers of the payment flow received, with the id of the order or product: "7 paid". */
@@ -48,7 +53,7 @@ const signIn = (id: number) => session.start({ userInfo: { userId: id }, token: 
 const leavePage = () => void (pageStack = [{}])
 
 const flow = {
-  kind: couponKind,
+  kind: couponPaymentKind,
   displayedPrice: 99,
   fetchPrice: async () => 99,
   onPaid: (id, wasSettled) => void outcomes.push(`${id} ${wasSettled ? 'settled' : 'paid'}`),
@@ -99,16 +104,16 @@ test.each([
     { errno: 1, success: true, body: 'a=1&b=2' },
     ['alipay', 'a=1&b=2'],
   ],
-] as const)('passes the prepay data to %s', async (_, method, reply, expectedArguments) => {
+] as const)('passes the prepay data to %s', async (_, paymentMethod, reply, expectedArguments) => {
   const request = vi.fn(({ success }) => success({ statusCode: 200, data: reply }))
   uni.request = request as never
-  await run({ ...flow, kind: createOrderKind('coupon', () => '', 'couponOrderId'), method }, 7)
+  await run({ ...flow, kind: createOrderKind('coupon', () => '', 'couponOrderId'), method: paymentMethod }, 7)
   expect(outcomes).toEqual(['7 paid'])
   expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...expectedArguments)
   expect(request).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({
       url: apiTable.OrderPrepay,
-      data: { ...(method && { payPlatform: method }), couponOrderId: 7, payType: 'APP' },
+      data: { ...(paymentMethod && { payPlatform: paymentMethod }), couponOrderId: 7, payType: 'APP' },
     }),
   )
 })
@@ -185,11 +190,18 @@ describe('repeated payment for the same thing', () => {
       questionCount: number,
     ]
   >([
-    ['asks for confirmation', 'the payment app has reported a success', couponKind, [mockSuccess], 0, 1],
+    [
+      'asks for confirmation',
+      'the payment app has reported a success',
+      couponPaymentKind,
+      [mockSuccess],
+      0,
+      1,
+    ],
     [
       'asks for confirmation',
       'the outcome of the first attempt is unknown',
-      couponKind,
+      couponPaymentKind,
       [mockUnknownOutcome],
       0,
       1,
@@ -197,7 +209,7 @@ describe('repeated payment for the same thing', () => {
     [
       'asks for confirmation',
       'the first of two attempts was successful and the second one cancelled',
-      couponKind,
+      couponPaymentKind,
       [mockSuccess, mockCancellation],
       0,
       2,
@@ -205,7 +217,7 @@ describe('repeated payment for the same thing', () => {
     [
       'asks for confirmation',
       'the user has cancelled a deposit payment',
-      depositKind,
+      depositPaymentKind,
       [mockCancellation],
       0,
       1,
@@ -213,7 +225,7 @@ describe('repeated payment for the same thing', () => {
     [
       'opens the payment app',
       'the user has cancelled an order payment',
-      couponKind,
+      couponPaymentKind,
       [mockCancellation],
       0,
       0,
@@ -221,7 +233,7 @@ describe('repeated payment for the same thing', () => {
     [
       'opens the payment app',
       'the first payment can no longer arrive',
-      couponKind,
+      couponPaymentKind,
       [mockUnknownOutcome],
       11 * MINUTE,
       0,
@@ -261,7 +273,7 @@ describe('repeated payment for the same thing', () => {
 })
 
 test('does not charge a deposit that was paid on another device', async () => {
-  const depositFlow = { ...flow, kind: depositKind }
+  const depositFlow = { ...flow, kind: depositPaymentKind }
   isPaid.mockResolvedValueOnce(true)
   await run(depositFlow, 7)
   isPaid.mockRejectedValueOnce('timeout')
@@ -298,7 +310,7 @@ describe('creating an order before the payment', () => {
     uni.setStorageSync = setStorageSync
   })
 
-  test('asks before the user buys the same thing again while the server has not received the payment', async () => {
+  test('asks before a second purchase until the server has received the first payment', async () => {
     const showModal = answerQuestions(false)
     await run(orderFlow, purchase)
     await run(orderFlow, purchase)
@@ -307,7 +319,7 @@ describe('creating an order before the payment', () => {
     expect(placeOrder).toHaveBeenCalledOnce()
   })
 
-  test('shows the order as paid after the next tap if the money has arrived since', async () => {
+  test('reports at the next tap that the money for a failed payment has arrived after all', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run(orderFlow, purchase)
@@ -329,7 +341,7 @@ describe('creating an order before the payment', () => {
     expect(requestPrepay).not.toHaveBeenCalled()
   })
 
-  test('places a new order at the next tap if the user can pay the first one in the order list', async () => {
+  test('leaves an unpaid order to the order list, and places a new one at the next tap', async () => {
     vi.mocked(requestPayment).mockResolvedValue(false)
     for (let attempt = 0; attempt < 2; attempt++) await run({ ...orderFlow, fetchAmountDue }, purchase)
     expect(outcomes).toEqual(['31 failed', '32 failed'])
@@ -454,12 +466,12 @@ describe('creating an order before the payment', () => {
 test('does not charge a deposit if its price changes during the prepay request', async () => {
   let price = 99
   requestPrepay.mockImplementation(async () => {
-    // a price that was requested at the same time as the payment would still be the old one
+    // the price changes a moment later, so that only a price request after the prepay request returns the new price
     await Promise.resolve()
     price = 120
     return prepayReply
   })
-  await run({ ...flow, kind: depositKind, fetchPrice: async () => price }, 7)
+  await run({ ...flow, kind: depositPaymentKind, fetchPrice: async () => price }, 7)
   expect(outcomes).toEqual(['7 价格已变化，请确认'])
 })
 
@@ -484,7 +496,7 @@ describe('leaving the page during a payment', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('tells the user of an earlier payment only at the next tap', async () => {
+  test('reports a paid earlier order only when the user taps the pay button again', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run({ ...flow, placeOrder }, 5)
@@ -511,7 +523,7 @@ describe('leaving the page during a payment', () => {
 test.each<[string, boolean]>([
   ['successful', true],
   ['cancelled', false],
-])('hides a %s payment from another user who has signed in since', async (_, reportsSuccess) => {
+])('hides a %s payment from another user who has signed in during the payment', async (_, reportsSuccess) => {
   vi.mocked(requestPayment).mockImplementationOnce(async () => {
     signIn(userId + 1)
     return reportsSuccess

@@ -23,7 +23,7 @@ import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { findAttempt, findUnsettledOrders, mayStillArrive, saveAttempt, wasOpenedRecently } from './attempts'
 import {
-  askServer,
+  tryFetchPaymentStatus,
   checkOutcome,
   confirmPayAgain,
   fetchPaymentStatus,
@@ -67,9 +67,9 @@ export interface PaymentFlow<Purchase = PayableId> {
   /** Missing if there is no order to place, because the page already passes the id to be paid. */
   placeOrder?: (purchase: Purchase) => Promise<OrderReply>
   /**
-   * Loads the amount due for a new order. Only defined if the order is then in the order list, where users pay or cancel
-   * their unpaid orders, so that each tap may place a new one. For other orders, an unchanged price is the only sign that
-   * the amount is right.
+   * Loads the amount due for a new order. Only defined for orders that appear in the order list. Users can pay or
+   * cancel unpaid orders there, so each tap places a new order. For all other orders, the app compares the current
+   * price with the displayed one instead.
    */
   fetchAmountDue?: (id: PayableId) => Promise<Amount>
   /** Added to the parameters of the prepay request. */
@@ -107,7 +107,7 @@ const toWxOrder = (params: PayParams) => ({
   sign: params.sign,
 })
 
-/** Opens the payment app. Resolves with true if it reports success. */
+/** Resolves with true if the payment app reports success. */
 const openPaymentApp: Record<PaymentMethod, (prepay: PrepayReply) => Promise<boolean>> = {
   wx: ({ data }) => requestPayment('wxpay', toWxOrder(data)),
   ali: ({ body = '' }) => requestPayment('alipay', body),
@@ -208,7 +208,7 @@ async function findOrPlaceOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOr
   const earlierOrders = findUnsettledOrders(purchaseKey)
   const reusableOrder = earlierOrders.find(({ reusablePrice }) => reusablePrice === displayedPrice)
   try {
-    // the money for a closed order, or for one at a former price, may have arrived since
+    // the user may have paid an earlier order after all, even one that was closed or had another price
     for (const { id, openedAt } of earlierOrders)
       if (id !== reusableOrder?.id && openedAt && (await fetchPaymentStatus(flow.kind, id)))
         return settleEarlierOrder(tap, id) ?? findOrPlaceOrder(tap)
@@ -264,7 +264,7 @@ function finishWithEarlierOrder<Purchase>({ flow, isStillOnPage }: Tap<Purchase>
     if (!isStillOnPage()) return
     // without this message, the user would believe that this tap has paid for another one
     await showEarlierPaymentAlert()
-    // not saved before, because the app may be closed while the message is displayed
+    // saved only now, because the user may close the app before reading the message
     saveAttempt(flow.kind, id, { outcome: 'paid' })
     return flow.onPaid(id, true)
   }
@@ -301,7 +301,7 @@ async function requestPrepay<Purchase>(tap: Tap<Purchase>, order: PayableOrder):
     prepayRequest,
     findAmountProblem(tap, order),
     // without an order, only another request shows whether the user has already paid, perhaps on another device
-    kind.hasNoOrder && kind.isPaid ? askServer(kind, id) : false,
+    kind.hasNoOrder && kind.isPaid ? tryFetchPaymentStatus(kind, id) : false,
   ])
   return {
     prepay,
@@ -369,7 +369,7 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
     loadingText,
     preparePayment({ flow, purchase, purchaseKey, isStillOnPage }),
   )
-  // if another user has signed in since, that user must neither see the outcome nor pay
+  // if another user has signed in during the payment, that user must neither see the outcome nor pay
   const isOtherUser = () => session.user.userId !== userId
   if (typeof prepared === 'function') return session.user.userId && isOtherUser() ? undefined : prepared()
   const { id, prepay } = prepared

@@ -201,7 +201,7 @@ test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined
     '抢购中',
   ],
   [
-    'no text if the sale has no start time',
+    'no label if the sale has no start time',
     createProduct({ offShelvesTime: serverTimeIn(HOUR_SECONDS) }),
     {},
     undefined,

@@ -56,10 +56,10 @@ export interface CardOptions {
   hidesSoldStamp?: true | CardKind
   badgeKinds?: CardKind[]
   /**
-   * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows
-   * the whole thumbnail, `whole` the whole original image, and `filling` the original image cropped to fill the frame.
+   * Whether cards show the thumbnail or the original of their picture, and whether they crop it to fill the frame. By
+   * default, cards show the cropped thumbnail.
    */
-  pictureModes?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
+  pictureModes?: Partial<Record<CardKind, 'croppedOriginal' | 'wholeOriginal' | 'wholeThumbnail'>>
 }
 
 export interface CardView {

@@ -17,7 +17,6 @@ import { SaleType, type ProductSummary } from './records'
 type ProductFields = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
 type LotFields = 'startingPrice' | 'bidPrice' | 'bidCount' | 'endTime'
 
-/** A product in the user's favorites or browsing history. */
 export interface FavoriteOrViewedProduct extends Pick<
   ProductSummary,
   ProductFields | LotFields | 'pointsPrice' | 'sTime' | 'eTime'
@@ -31,7 +30,7 @@ export interface FavoriteOrViewedProduct extends Pick<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The user's favorites. `valueId` is the id of the product. */
+    /** `valueId` is the id of the product. */
     CollectList: {
       collectList: (Omit<FavoriteOrViewedProduct, 'goodsId'> & { valueId: number })[]
       totalPages: number
@@ -42,7 +41,6 @@ declare module '@/utils/apiTable' {
 }
 
 export interface HistoryOptions {
-  /** Loads a page of the favorites or of the browsing history. */
   load: (page: number) => Promise<Page<FavoriteOrViewedProduct>>
   remove: (entry: FavoriteOrViewedProduct) => Promise<ApiReply>
   /** Asks the user whether to remove the product. */
@@ -50,8 +48,7 @@ export interface HistoryOptions {
   removedText: string
   /** Shown when the user scrolls past the last entry. */
   endText: string
-  /** Key of the text for lots that have ended. */
-  lotEndedText: 'auctionEnded' | 'biddingClosed'
+  lotEndedTextKey: 'auctionEnded' | 'biddingClosed'
 }
 
 type Texts = (typeof activityTexts)['zh']
@@ -69,7 +66,6 @@ export function groupByDay(
   return days
 }
 
-/** The texts of a product in the favorites or browsing history. */
 interface FavoriteOrViewedProductView {
   currencySign?: string
   amount?: string
@@ -79,12 +75,11 @@ interface FavoriteOrViewedProductView {
   endedText?: string
 }
 
-/** Returns the texts of a favorite or viewed product, without its name. */
 export function toFavoriteOrViewedProductView(
   entry: FavoriteOrViewedProduct,
   now: number,
   texts: Texts,
-  lotEndedText: HistoryOptions['lotEndedText'],
+  lotEndedTextKey: HistoryOptions['lotEndedTextKey'],
 ): FavoriteOrViewedProductView {
   const hasPassed = (endTime?: string | null) => Boolean(endTime) && toMs(endTime) < now
   const toYuanText = (price?: number) => ({
@@ -93,7 +88,7 @@ export function toFavoriteOrViewedProductView(
   })
   switch (getCardKind(entry)) {
     case 'lot':
-      if (hasPassed(entry.endTime)) return { endedText: texts[lotEndedText] }
+      if (hasPassed(entry.endTime)) return { endedText: texts[lotEndedTextKey] }
       if (!entry.bidCount) return toYuanText(entry.startingPrice)
       return {
         ...toYuanText(entry.bidPrice),

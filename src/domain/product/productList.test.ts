@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useProductList, type ProductListOptions } from './productList'
 
 const PRODUCT_COUNT = 50
-/** The query parameters of all requests that the list has sent. */
 const sentQueries: Record<string, unknown>[] = []
 let errno = 0
 

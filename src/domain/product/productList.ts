@@ -8,10 +8,7 @@ import { getCardKind, type CardKinds } from './productRoute'
 import type { ProductSummary } from './records'
 
 const PAGE_SIZE = 10
-/**
- * A list can merge the results of several queries. At most this many are sent at the same time. The others
- * are sent when the user scrolls down.
- */
+/** If a list merges the results of more queries than this, the other queries are sent when the user scrolls down. */
 const MAX_PARALLEL_QUERIES = 6
 
 /** Filter fields of a list request. The app adds the page number and size when it sends the request. */
@@ -39,12 +36,8 @@ export interface ProductListOptions {
   hidesSold?: boolean
   /** Leaves out products whose price is hidden. */
   hidesUnpriced?: boolean
-  /** Leaves out products that are sold by brands. */
   hidesBrandProducts?: boolean
-  /**
-   * Sorting reloads all rows on screen as one large page. With this option, the pages that are loaded after it have the
-   * same size.
-   */
+  /** Sorting reloads all rows on screen as one large page. With this option, all further pages are just as large. */
   keepsPageSize?: boolean
   /** Keeps the previous rows on screen until the results of a new query have loaded. */
   keepsRowsWhileLoading?: boolean
@@ -70,11 +63,8 @@ export function useProductList(options: ProductListOptions = {}) {
     order: '' as '' | 'asc' | 'desc',
   })
   let query: ProductQuery | ProductQuery[] = {}
-  /**
-   * Sorting the list reloads all rows as one large first page. This variable is the size of that page, as a multiple of
-   * `PAGE_SIZE`.
-   */
-  let firstPageSpan = 1
+  /** Size of the first page as a multiple of `PAGE_SIZE`. Sorting the list reloads all rows as one large first page. */
+  let firstPageSizeFactor = 1
 
   /**
    * For each page of the list, the queries to send. A query has several pages of results; `page` is the one to request.
@@ -83,8 +73,8 @@ export function useProductList(options: ProductListOptions = {}) {
 
   const toPageFields = (page: number) =>
     page === 1 || options.keepsPageSize
-      ? { page, size: PAGE_SIZE * firstPageSpan }
-      : { page: page - 1 + firstPageSpan, size: PAGE_SIZE }
+      ? { page, size: PAGE_SIZE * firstPageSizeFactor }
+      : { page: page - 1 + firstPageSizeFactor, size: PAGE_SIZE }
 
   const list: PagedProducts = usePagedList<ProductSummary, { queries: ProductQuery[] }>(
     async ({ queries }, page) => {
@@ -137,7 +127,7 @@ export function useProductList(options: ProductListOptions = {}) {
     sorting,
     /** Loads the first page. The results of several queries are merged into one list. */
     load(fields: ProductQuery | ProductQuery[]) {
-      firstPageSpan = 1
+      firstPageSizeFactor = 1
       return reload(fields)
     },
     /**
@@ -154,7 +144,9 @@ export function useProductList(options: ProductListOptions = {}) {
       })
       const pageCount = list.pages.length
       if (pageCount)
-        firstPageSpan = options.keepsPageSize ? firstPageSpan * pageCount : firstPageSpan + pageCount - 1
+        firstPageSizeFactor = options.keepsPageSize
+          ? firstPageSizeFactor * pageCount
+          : firstPageSizeFactor + pageCount - 1
       return reload(fields)
     },
     /** Restores the default order for the next load; the rows on screen are not reloaded. */

@@ -2,10 +2,7 @@ import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { Mall, SaleType, type CardRow } from './records'
 import { cachePreview } from './cardPreviewCache'
 
-/**
- * The kind of a product decides how its card looks and which page opens. Each list has its own mapping from sale types
- * to kinds.
- */
+/** Decides how the card of a product looks, and which page opens. */
 export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 
 /**
@@ -14,7 +11,7 @@ export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
  */
 export type CardKinds = Record<SaleType, CardKind | undefined>
 
-/** For lists that show all products. Digital collectibles have their own lists. */
+/** For lists that show all products except digital collectibles, which have their own lists. */
 export const allKinds: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
@@ -23,14 +20,12 @@ export const allKinds: CardKinds = {
   [SaleType.digital]: undefined,
 }
 
-/** For lists that show only lots and products with a fixed price. */
 export const onlyFixedAndLots: CardKinds = {
   ...allKinds,
   [SaleType.groupBuy]: undefined,
   [SaleType.points]: undefined,
 }
 
-/** For lists that show all products except those that are exchanged for points. */
 export const allKindsExceptPoints: CardKinds = { ...allKinds, [SaleType.points]: undefined }
 
 /**
@@ -61,7 +56,6 @@ type ProductPages = Record<'lot' | 'fixed', PagePath>
 
 const mainMallPages: ProductPages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
 
-/** The pages for lots and for products with a fixed price; `undefined` if the mall has no such pages. */
 const productPages: Record<Mall, ProductPages | undefined> = {
   [Mall.main]: mainMallPages,
   [Mall.digital]: undefined,
@@ -74,7 +68,7 @@ const productPages: Record<Mall, ProductPages | undefined> = {
 
 export const hasProductPages = (mall: Mall): boolean => productPages[mall] !== undefined
 
-/** Returns the page of a product in its mall. `extraQuery` is added to the links of lots and fixed-price products. */
+/** `extraQuery` is only added for lots and products with a fixed price. */
 export function getProductRoute(
   { id }: { id: number },
   kind: CardKind,

@@ -1,4 +1,3 @@
-/** How a product is sold. */
 export const SaleType = { fixed: 0, auction: 1, groupBuy: 2, points: 3, digital: 4 } as const
 export type SaleType = (typeof SaleType)[keyof typeof SaleType]
 
@@ -6,7 +5,10 @@ export type SaleType = (typeof SaleType)[keyof typeof SaleType]
 export const Mall = { main: 0, digital: 1, cultural: 3, modern: 4 } as const
 export type Mall = (typeof Mall)[keyof typeof Mall]
 
-/** A row of the product lists. Prices are in yuan, times are in server time: "2026-05-01 20:00:00". */
+/**
+ * A row of the product lists. Prices are in yuan if nothing else is stated. Times are in server time: "2026-05-01
+ * 20:00:00".
+ */
 export interface ProductSummary {
   id: number
   name: string

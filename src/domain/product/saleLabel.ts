@@ -49,7 +49,7 @@ export interface SaleLabel {
   background?: string
 }
 
-/** Creates the labels in lists that do not use those of `toSaleLabel`. */
+/** For lists with other labels than those of `toSaleLabel`. */
 export type CreateSaleLabel = (product: CardRow, now: number) => SaleLabel | undefined
 
 /**

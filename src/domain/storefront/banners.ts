@@ -21,8 +21,7 @@ declare module '@/utils/apiTable' {
 }
 
 /**
- * Loads the banners for a position, which is the name of a page or section. `mall` is the id of the mall, see `Mall`.
- * Returns an empty list if the request fails.
+ * Loads the banners for a position, which is the name of a page or section. Returns an empty list if the request fails.
  */
 export async function fetchBanners(position: string, mall: number): Promise<BannerRow[]> {
   const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform: mall }))
@@ -31,12 +30,11 @@ export async function fetchBanners(position: string, mall: number): Promise<Bann
 
 export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
-/** Opens a banner's link and reports the tap to the analytics service. `bannerNumber` is 1 for the first banner. */
+/** `bannerNumber` is 1 for the first banner. */
 export function openBanner(link: string, bannerNumber: number) {
   trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${bannerNumber}`)
   openLink(link)
 }
 
-/** `position` is the name of a page or section, see `fetchBanners`. */
 export const useBanners = (mall: number) =>
   useAsyncData(({ position }: { position: string }) => fetchBanners(position, mall))

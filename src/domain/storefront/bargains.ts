@@ -3,7 +3,6 @@ import { getSaleWindow, type SaleLabel } from '@/domain/product/saleLabel'
 import { isDevServer } from '@/settings'
 import { splitDuration } from '@/utils/time'
 
-/** Whether the sale of a product has ended. Ended products are removed from the page. */
 export const hasEnded = (product: CardRow, now: number) => {
   const { end } = getSaleWindow(product)
   return end > 0 && end <= now

@@ -10,7 +10,7 @@ export interface SubChannel {
   order: number
 }
 
-/** A channel, which is a themed selection of products. */
+/** A themed selection of products. */
 export interface ChannelRow extends SubChannel {
   iconUrl: string
   /** 1 if the sub-channels are the tabs of a home page. */
@@ -29,7 +29,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Loads the channels of a mall. With `id`, loads only the channel with that id. */
+/** With `id`, loads only the channel with that id. */
 export const useChannels = () =>
   useAsyncData(async (query: { platform?: number; id?: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))

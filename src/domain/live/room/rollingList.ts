@@ -12,13 +12,11 @@ export type Keyed<Row> = Row & { key: number }
  */
 export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?: number) {
   const rows = shallowRef<Keyed<Row>[]>([])
-  /** Rows that have been added but are not displayed yet. */
   let pendingRows: Keyed<Row>[] = []
   let lastKey = 0
   let renderTimer: ReturnType<typeof setTimeout> | undefined
   let removalTimer: ReturnType<typeof setTimeout> | undefined
-  /** The time at which each row has to be removed, by the key of the row. */
-  const expiryTimes = new Map<number, number>()
+  const expiryTimeByKey = new Map<number, number>()
 
   function render() {
     renderTimer = undefined
@@ -31,14 +29,15 @@ export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?:
   function removeExpired() {
     clearTimeout(removalTimer)
     const now = Date.now()
-    const remainingRows = rows.value.filter(({ key }) => expiryTimes.get(key)! > now)
+    const remainingRows = rows.value.filter(({ key }) => expiryTimeByKey.get(key)! > now)
     if (remainingRows.length < rows.value.length) rows.value = remainingRows
-    for (const key of expiryTimes.keys()) if (expiryTimes.get(key)! <= now) expiryTimes.delete(key)
+    for (const key of expiryTimeByKey.keys())
+      if (expiryTimeByKey.get(key)! <= now) expiryTimeByKey.delete(key)
     const [oldestRow] = remainingRows
     if (oldestRow)
       removalTimer = setTimeout(
         removeExpired,
-        Math.max(RENDER_INTERVAL_MS, expiryTimes.get(oldestRow.key)! - now),
+        Math.max(RENDER_INTERVAL_MS, expiryTimeByKey.get(oldestRow.key)! - now),
       )
   }
   if (getCurrentScope())
@@ -54,7 +53,7 @@ export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?:
     },
     add(row: Row) {
       pendingRows.push({ ...row, key: ++lastKey })
-      if (lifetimeMs) expiryTimes.set(lastKey, Date.now() + lifetimeMs)
+      if (lifetimeMs) expiryTimeByKey.set(lastKey, Date.now() + lifetimeMs)
       if (pendingRows.length > maxRows) pendingRows.shift()
       if (!renderTimer) render()
     },

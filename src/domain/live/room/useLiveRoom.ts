@@ -27,7 +27,6 @@ export function useLiveRoom() {
     viewerCount: undefined as number | undefined,
     blockedWords: [] as string[],
 
-    /** The details of the room, or `EMPTY_ROOM` until they have loaded. */
     get details(): typeof EMPTY_ROOM {
       return detailsRequest.data ?? EMPTY_ROOM
     },

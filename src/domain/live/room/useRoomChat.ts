@@ -13,7 +13,6 @@ import { session } from '@/utils/session'
 import { useRollingList } from './rollingList'
 import { gifts, type Gift } from './gifts'
 
-/** A message in the chat, with the avatar URL and name of its sender. */
 export interface ChatLine {
   id: number | string
   avatar: string
@@ -21,7 +20,6 @@ export interface ChatLine {
   content: string
 }
 
-/** A banner that shows who has sent which gift. */
 export interface GiftBanner {
   userName: string
   userAvatar: string
@@ -78,7 +76,6 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     state: 'out' as ChatState,
     lines: lines.rows,
     banners: banners.rows,
-    /** Joins the chat. Resolves with true if this has succeeded. */
     connect,
     sendText,
     sendGift,
@@ -130,7 +127,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     return state
   }
 
-  /** Joins the chat. If the app is already joining it, only waits for the result. */
+  /** Joins the chat, or waits if the app is already joining it. Resolves with true after a success. */
   async function connect(isArrival = false): Promise<boolean> {
     clearTimeout(reconnectTimer)
     if (!session.isSignedIn) {

@@ -9,9 +9,8 @@ export const toBrandProfile = (brand: NonNullable<ProductDetails['brand']>): Art
 })
 
 /**
- * Creates the function that returns the brand for the page of a lot. The brand is hidden if its `usable` flag
- * is 1 (hidden) or `null` (unknown). If `hasBrandPage` is true, the brand has a link to its page. Only the modern
- * mall has pages for brands.
+ * Creates the function that returns the brand for the page of a lot. If `usable` is 1, the brand must be hidden; `null`
+ * means unknown. Only the modern mall has pages for brands.
  */
 export const createLotBrandProfile =
   (hasBrandPage: boolean) =>

@@ -43,14 +43,13 @@ export interface ProductBrand {
 
 export interface ProductDetails {
   info: ProductInfo
-  /** Names and values of the product's properties, such as its material. */
+  /** Properties of the product, such as its material. */
   attribute: { attribute: string; value: string }[]
   /** Frequently asked questions. */
   issue: Question[] | null
   brand: ProductBrand | null
   /** The artist. `on`: the artist has a public profile. */
   author?: { id: number; pic: string; name: string; on: boolean } | null
-  /** The properties that the buyer chooses, such as the size. */
   specificationList: SpecificationGroup[]
   productList: ProductVariant[]
   /** 1 if the product is one of the user's favorites. */

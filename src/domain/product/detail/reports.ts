@@ -6,8 +6,7 @@ export function openEvaluationReport(goodsId: number, name: string) {
   openPage('/pages/evaluations/evaluations', { id: goodsId })
 }
 
-/** Opens the blockchain certificate. `eventCategory` is the analytics category. */
-export function openCertificate(goodsSn: string, name: string, eventCategory = '功能相关') {
-  trackEvent(eventCategory, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
+export function openCertificate(goodsSn: string, name: string, analyticsCategory = '功能相关') {
+  trackEvent(analyticsCategory, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
   openPage('/pages/bockView/bockView', { id: goodsSn })
 }

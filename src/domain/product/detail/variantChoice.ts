@@ -80,7 +80,7 @@ export function toggleValue(
   )
 }
 
-/** Applies the same choice to reloaded prices and stock. */
+/** Updates the price and stock after a reload, and keeps the chosen values. */
 export const refreshChoice = (offer: Offer, { valueIds }: VariantChoice): VariantChoice =>
   createChoice(offer, valueIds)
 

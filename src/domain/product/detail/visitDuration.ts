@@ -3,7 +3,6 @@ import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** Sends the time that the user has spent on a page since `visitStartMs` to the analytics. */
 export function reportVisitDuration(pageType: string, pageName: string, visitStartMs: number) {
   const end = Date.now()
   const { userId = 0, nickName } = session.user

@@ -31,7 +31,6 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** The artists of a mall, optionally filtered by name. */
 export const useArtists = () =>
   useAsyncData((query: { platform: number | string; name?: string }) =>
     dataOrThrow(request(apiTable.searchArtist, query)),
@@ -42,9 +41,6 @@ async function fetchFollowedArtists(): Promise<Artist[]> {
   return (await dataOrThrow(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
 }
 
-/**
- * Loads the artists that the user follows each time the page is shown, and lets the user follow or unfollow artists.
- */
 export function useFollowedArtists() {
   const followedArtists = useAsyncData(fetchFollowedArtists)
   const submission = useSubmit()
@@ -58,8 +54,8 @@ export function useFollowedArtists() {
       if (requireSignIn()) return
       const shouldFollow = !isFollowed(id)
       void submission.run(async () => {
-        // The request follows an artist or, if the user already does, unfollows the artist. The button may be outdated,
-        // so the app first loads the artists that the user follows.
+        // The endpoint only toggles between following and not following, and the button may be outdated. The app
+        // therefore first loads the artists that the user follows.
         await followedArtists.reloadOrThrow()
         if (isFollowed(id) === shouldFollow) return
         const reply = await setOnce(

@@ -38,9 +38,8 @@ function filterBrands(brands: BrandRow[]): BrandRow[] {
 
 interface BrandPageOptions {
   mall: Mall
-  /** Channel whose brands are shown. */
   channelId: number
-  /** Channel whose brands are shown to users who came through the QR code or link of a brand. */
+  /** Replaces `channelId` for users who came through the QR code or link of a brand. */
   invitationChannelId: number
 }
 
@@ -52,7 +51,6 @@ export function useBrands(pageOptions: BrandPageOptions) {
   /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
 
-  /** The brands that the user can choose from, the selected brand, and its categories. */
   const brandSelection = reactive({
     brandId: '' as number | string,
     /** Id of the selected category; 0 for all categories. */
@@ -72,7 +70,7 @@ export function useBrands(pageOptions: BrandPageOptions) {
       return (await dataOrThrow(request(apiTable.GoodsList, fields))).filterCategoryList ?? []
     }),
 
-    get current(): BrandRow | undefined {
+    get currentBrand(): BrandRow | undefined {
       return brandSelection.brands.data?.find(({ id }) => String(id) === String(brandSelection.brandId))
     },
     openBrand(id: number | string) {

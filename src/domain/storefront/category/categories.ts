@@ -10,7 +10,6 @@ export interface CategoryEntry {
   iconUrl: string
 }
 
-/** A category with its subcategories. */
 export interface CategoryRow extends CategoryEntry {
   childs: CategoryRow[] | null
 }
@@ -29,7 +28,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Loads the category tree of a mall. `platform` is the id of the mall. */
+/** `platform` is the id of the mall. */
 export const useCategories = () =>
   useAsyncData(async (query: { platform: number | string }) => {
     const { categoryList } = await dataOrThrow(request(apiTable.CatalogList, query))

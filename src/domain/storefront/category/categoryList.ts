@@ -7,7 +7,6 @@ import { channels } from '@/settings/channels'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** A category in the strip above the products. */
 interface StripCategory {
   id: number
   name: string
@@ -39,10 +38,9 @@ export function useCategoryList(options: ProductListOptions) {
     id: 0,
     /** If this text is not empty, `id` is the id of a channel instead of a category. */
     type: '',
-    /** The mall, see `Mall`. */
+    /** Id of the mall. */
     platform: '',
     entries: [] as StripCategory[],
-    /** Pictures of the channel's carousel. */
     bannerPictures: [] as string[],
     siblings,
 

@@ -20,22 +20,19 @@ export function useCategoryPage() {
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
       categoryPage.id = Number(id) || 0
-      showNameAsPageTitle(navName)
+      setTitleAndBanners(navName)
       catalog.reload({ platform: Mall.main })
     },
   })
-  /**
-   * Sets the page title and loads the banners for a category name. Called with the name in the link, and again when the
-   * category has loaded.
-   */
-  function showNameAsPageTitle(name?: string) {
+  /** Called with the category name in the link, and again with the current name when the category has loaded. */
+  function setTitleAndBanners(name?: string) {
     if (!name) return
     globalData.setPageTitle(name)
     void banners.reload({ position: name })
   }
   watch(
     () => catalog.data?.find(({ id }) => id === categoryPage.id)?.name,
-    (loadedName) => showNameAsPageTitle(loadedName),
+    (loadedName) => setTitleAndBanners(loadedName),
   )
   return categoryPage
 }

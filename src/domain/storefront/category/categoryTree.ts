@@ -15,7 +15,7 @@ declare module '@/utils/apiTable' {
 }
 
 export interface CategoryTreeOptions {
-  /** The mall, see `Mall`. */
+  /** Id of the mall. */
   platform: number
   /** Shows the second level as a strip above the third level. */
   hasSecondLevel?: boolean

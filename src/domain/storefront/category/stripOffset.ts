@@ -1,6 +1,6 @@
 /**
- * Returns the initial scroll position of a strip in px, or undefined if the strip doesn't have to scroll. It has to if
- * the active entry is in its second half and might be off the screen. `position` is 1 for the first entry.
+ * Returns the initial scroll position of a strip in px. A long strip only scrolls if the active entry is in its second
+ * half, which may be off the screen. `position` is 1 for the first entry.
  */
 export const getInitialOffset = (position: number, count: number) =>
   position > count / 2 && count > 5 ? 60 * position : undefined

@@ -7,7 +7,6 @@ export type FilterChoice = Record<FilterGroup, string[]>
 
 export const createEmptyChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
-/** The groups and their names, in the order in which they are displayed. */
 export const getFilterGroups = (
   texts: Record<'theme' | 'price' | 'size' | 'year', string>,
 ): { group: FilterGroup; name: string }[] => [
@@ -17,7 +16,6 @@ export const getFilterGroups = (
   { group: 'age', name: texts.year },
 ]
 
-/** The options of each group, separated by spaces. */
 const optionsByGroup: Record<FilterGroup, string> = {
   subject: '人物 动物 抽象 静物 卡通 其他',
   price: '500元以下 500~1000元 1000~3000元 3000~5000元 5000~10000元 10000~30000元 30000~50000元 50000元以上',
@@ -48,8 +46,7 @@ function toPriceRange(option: string) {
   return option.endsWith('以下') ? { min: 0, max: firstPrice } : { min: firstPrice, max: MAX_PRICE }
 }
 
-/** Converts the chosen options to price ranges, and merges adjacent ranges. */
-function toPriceRanges(chosen: readonly string[]): { min: number; max: number }[] {
+function toMergedPriceRanges(chosen: readonly string[]): { min: number; max: number }[] {
   const ranges: { min: number; max: number }[] = []
   for (const range of chosen.map(toPriceRange).sort((a, b) => a.min - b.min)) {
     const previousRange = ranges.at(-1)
@@ -59,10 +56,9 @@ function toPriceRanges(chosen: readonly string[]): { min: number; max: number }[
   return ranges
 }
 
-/** Functions that convert the chosen options of a group to query parameters. */
 const queryCreatorsByGroup: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
   subject: (chosen) => chosen.map((subject) => ({ subject })),
-  price: toPriceRanges,
+  price: toMergedPriceRanges,
   size2: (chosen) => chosen.map((size2) => ({ size2 })),
   age: (chosen) => chosen.flatMap(expandYears).map((age) => ({ age })),
 }

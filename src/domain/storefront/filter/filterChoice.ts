@@ -38,6 +38,5 @@ export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { ke
   return choice
 }
 
-/** Returns a new list: without `value` if `chosen` contains it, otherwise with `value` at the end. */
 export const toggleItem = <Value>(chosen: readonly Value[], value: Value): Value[] =>
   chosen.includes(value) ? chosen.filter((item) => item !== value) : [...chosen, value]

@@ -6,7 +6,7 @@ import { flattenChildren, useCategories, prependAllEntry } from '../category/cat
 import type { Zone } from '../zone'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
-/** Filters the products on a page with `useZone` by a category, or by several subcategories of one category. */
+/** Filters the products of a zone by a category, or by several subcategories of one category. */
 export function useCategoryFilter({ zone, products }: Zone) {
   const catalog = useCategories()
   /** `parentId` is the selected category, or 0 for all. `checkedIds` are the selected subcategories. */
@@ -22,7 +22,6 @@ export function useCategoryFilter({ zone, products }: Zone) {
     get subcategories() {
       return flattenChildren(catalog.data?.find(({ id }) => id === filter.draft.parentId))
     },
-    /** Parameters for loading the products that match the applied filter. */
     get query(): ProductQuery {
       const { parentId, checkedIds } = filter.applied
       if (checkedIds.length) return { categoryId: checkedIds.join(',') }

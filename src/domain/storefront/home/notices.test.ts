@@ -7,7 +7,7 @@ test.each([
   ['is shown again if another lot is added', [5], [5, 7], true],
   ['is shown again if it is about another lot than last time', [5], [7], true],
   ['is shown for the first lot', [], [5], true],
-])('the dialog about won lots, or lots with higher bids, %s', (_, shownIds, currentIds, isDialogShown) => {
+])('the dialog about won or outbid lots %s', (_, shownIds, currentIds, isDialogShown) => {
   expect(shouldShowLotDialog(shownIds, currentIds)).toBe(isDialogShown)
 })
 

@@ -28,15 +28,12 @@ declare module '@/utils/socketMessages' {
   }
 }
 
-/**
- * Whether a dialog about lots has to be shown again. This is the case if there are lots, and they differ from those
- * that the last dialog has shown.
- */
+/** The dialog about won or outbid lots appears again only if its lots differ from those that it has shown last time. */
 export const shouldShowLotDialog = (shownIds: number[], currentIds: number[]) =>
   currentIds.length > 0 &&
   !(shownIds.length === currentIds.length && shownIds.every((id) => currentIds.includes(id)))
 
-/** Adds a lot to the list of lots on which the user was outbid. If it is already in the list, updates its price. */
+/** Updates the price if the lot is already in the list. */
 export const addOutbidLot = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
   entries.some(({ goodsId }) => goodsId === notice.goodsId)
     ? entries.map((entry) =>
@@ -46,7 +43,5 @@ export const addOutbidLot = (entries: OutbidEntry[], notice: OutbidEntry): Outbi
 
 const readStoredList = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
-/** Ids of the lots that the last dialog about won lots has shown. */
 export const readShownWonLotIds = () => readStoredList<number>('oldAcutionList')
-/** The lots that the last dialog about higher bids of other users has shown. */
 export const readShownOutbidLots = () => readStoredList<OutbidEntry>('oldPidList')

@@ -54,12 +54,11 @@ export function useSearch(options: SearchOptions = {}) {
   /** Keyword of the last product search. */
   let searchedKeyword = ''
 
-  /** Returns the id of the mall in which the user searches, see `Mall`. Keywords from this mall are suggested. */
   const getSearchedMallId = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
   const requestKeywords = () => request(apiTable.SearchIndex, { platform: getSearchedMallId() })
 
   const search = reactive({
-    /** The mall that is searched, see `Mall`. */
+    /** Id of the mall that is searched. */
     tradingType: '3',
     /** What is searched: "sz" stands for digital collectibles, any other value for products. */
     type: '',
@@ -143,7 +142,7 @@ export function useSearch(options: SearchOptions = {}) {
     },
   })
 
-  /** The keywords of the search history, in the order in which they are displayed. */
+  /** Sorted in the order in which the page displays the keywords. */
   const history = computed(() => {
     const { storedHistory } = search
     return (options.showsOldestFirst ? storedHistory : [...storedHistory].reverse()).slice(
