@@ -43,12 +43,13 @@ async function loadApp() {
   const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
   const { preloadOrders } = await import('@/domain/order/fetchOrders')
   const { orderKind: order } = await import('@/domain/order/orderPayment')
-  const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
-  const { seriesKind: series, giftKind: gift } = await import('@/domain/series/payments')
-  const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
-  const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
-  const { roomKind: room } = await import('@/domain/museum/roomPurchase')
-  const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
+  const { couponPaymentKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
+  const { seriesPaymentKind: series, giftPaymentKind: gift } = await import('@/domain/series/payments')
+  const { listedCardPaymentKind: card } = await import('@/domain/card/useCardPurchase')
+  const { wonCardPaymentKind: wonCard, cardDepositPaymentKind: cardDeposit } =
+    await import('@/domain/cardResale/payments')
+  const { roomPaymentKind: room } = await import('@/domain/museum/roomPurchase')
+  const { appraisalFeePaymentKind: appraisal } = await import('@/domain/appraisal/feePayment')
   const { lotDepositKind: lotDeposit, auctionDepositKind: auctionDeposit } =
     await import('@/domain/lot/depositKinds')
   // the platform sells any number of copies of a series, but a collector sells each copy only once
