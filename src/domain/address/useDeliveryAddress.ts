@@ -13,14 +13,16 @@ declare module '@/app/picker' {
   }
 }
 
-/** The delivery address of an order during the checkout. The user can choose it from their address book. */
+/**
+ * The delivery address of an order. `isLocked` tells whether the order has been submitted: the address is then fixed.
+ */
 export function useDeliveryAddress(isLocked: () => boolean) {
   const addressBook = useAsyncData(() => dataOrThrow(request(apiTable.AddressList)))
   /**
-   * The value of the storage key `addressId` when it was last read. The key contains the id of the most recently saved
-   * address. The checkout selects that address only once, so that the user can then choose another one.
+   * Id of the most recently saved address, as read from the storage when the checkout last selected an address. Each
+   * saved address is selected only once, so that the user can choose another one afterwards.
    */
-  let previousSavedAddressId: unknown
+  let lastSeenSavedId: unknown
   const delivery = reactive({
     addressId: '' as number | string,
     get fullAddress(): string {
@@ -37,17 +39,16 @@ export function useDeliveryAddress(isLocked: () => boolean) {
       return Number(delivery.addressId) > 0
     },
     load: () => addressBook.reload(),
-    /** Selects the most recently saved address, unless the user has chosen an address after saving it. */
+    /** Selects the most recently saved address, unless the user has chosen another one after saving it. */
     applySavedAddress() {
       const savedAddressId: unknown = uni.getStorageSync('addressId')
-      if (savedAddressId && savedAddressId !== previousSavedAddressId)
-        delivery.addressId = Number((previousSavedAddressId = savedAddressId))
+      if (savedAddressId && savedAddressId !== lastSeenSavedId)
+        delivery.addressId = Number((lastSeenSavedId = savedAddressId))
     },
-    /** Lets the user choose an address. Does nothing once the order has been submitted. */
     async choose() {
       if (isLocked()) return
       delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')
-      previousSavedAddressId = uni.getStorageSync('addressId')
+      lastSeenSavedId = uni.getStorageSync('addressId')
     },
   })
   return delivery

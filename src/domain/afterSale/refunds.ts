@@ -19,7 +19,7 @@ type SubmittedRefundRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'
   refundMoney: unknown
 }
 
-/** Whether the server has stored this refund request, and not just an earlier request for the same order. */
+/** Whether the server has stored exactly this refund request. An earlier request for the same order does not count. */
 export async function isRefundRequested({
   orderId,
   refundReason,

@@ -6,7 +6,7 @@ import {
   cleanAmount,
   validateRefundRequest,
   toRefundDetailsView,
-  validateReturn,
+  validateReturnDetails,
   toRefundCardView,
   type RefundRequest,
 } from './view'
@@ -84,7 +84,6 @@ test.each([
   expect([view.tag, view.buttonText]).toEqual([tag, buttonText])
 })
 
-/** Creates an order for which these payments were received. */
 const createPaidOrder = (orderPrice: number, ...paidAmounts: number[]) =>
   ({
     orderType: OrderType.fixedPrice,
@@ -169,5 +168,5 @@ test.each([
   ['rejects an invalid phone number', '12', '已寄出', '手机格式错误'],
   ['accepts a valid phone number and message', '13800000001', '已寄出', undefined],
 ])('return details: %s', (_, phone, message, validationError) =>
-  expect(validateReturn({ phone, message })).toBe(validationError),
+  expect(validateReturnDetails({ phone, message })).toBe(validationError),
 )

@@ -15,7 +15,7 @@ export type OrderTexts = (typeof orderTexts)['zh']
  */
 export type RefundAction = 'detail' | 'remind' | 'ship' | 'change'
 
-/** The status text of a refund request in the list, and the action that the buyer can take. */
+/** `state` is the status text in the list of refund requests. The button runs the `action`. */
 export function toRefundCardView(
   { refundStatus, refundType }: Pick<OrderSummary, 'refundStatus' | 'refundType'>,
   texts: OrderTexts,
@@ -57,7 +57,6 @@ interface RefundDetailsView {
   action?: RefundAction
 }
 
-/** The texts and the action on the page of a refund request. */
 export function toRefundDetailsView(
   { status, refundType }: Pick<RefundRecord, 'status' | 'refundType'>,
   texts: OrderTexts,
@@ -92,7 +91,7 @@ export function toRefundDetailsView(
   return viewByStatus[status] ?? {}
 }
 
-/** The amount that the buyer has actually paid, in yuan. This is the upper limit for a refund. */
+/** In yuan. A refund cannot exceed this amount. */
 export const getPaidAmount = ({
   moneyRecord,
   actualPrice,
@@ -142,13 +141,11 @@ export const refundReasons: Record<RefundType, readonly string[]> = {
   ],
 }
 
-/** The refund reasons that the buyer can choose before the order has been shipped. */
-export const unshippedReasons = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
+export const refundReasonsBeforeShipment = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
 
-/** Called after each keystroke. Removes the last character if the amount is invalid. */
+/** Removes the last character if it makes the amount invalid. Called after each keystroke. */
 export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
 
-/** What the buyer enters to request a refund. */
 export interface RefundRequest {
   refundType?: RefundType
   /** 0: the buyer has received the products; 1: not yet. */
@@ -175,8 +172,13 @@ export function validateRefundRequest(
   return amount >= 0.01 && amount <= maxRefund ? undefined : '请输入正确金额'
 }
 
-/** Validates the form for the return details. `message` is the buyer's message to the seller. */
-export function validateReturn({ phone, message }: { phone: string; message: string }): string | undefined {
+export function validateReturnDetails({
+  phone,
+  message,
+}: {
+  phone: string
+  message: string
+}): string | undefined {
   if (!phone) return '请输入联系电话'
   if (!message.trim()) return '请输入留言'
   return isValidPhone(phone) ? undefined : '手机格式错误'

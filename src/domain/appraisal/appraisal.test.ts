@@ -45,7 +45,7 @@ test.each<
   ['shows a completed appraisal as finished', 301, '已鉴定完毕', '已鉴定'],
   ['shows a cancelled application as cancelled', 302, '已取消', '已取消鉴定'],
   ['shows no status text for an unknown status', 999, '', undefined, undefined, true],
-])('%s', (_, statusCode, label, headline, action, isCancellable = false) => {
+])('appraisal status: %s', (_, statusCode, label, headline, action, isCancellable = false) => {
   const status = statusCode as AppraisalStatus
   const view = toAppraisalView(status, serviceTexts.zh)
   expect([view.label, view.statusDetails?.[0], view.action, canCancel(status)]).toEqual([
@@ -108,7 +108,7 @@ test.each<
   ['rejects a description that contains only spaces', { inputValue: '  ' }, {}, '请输入说明'],
   ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
   ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
-])('%s', (_, changedFields, changedPhotos, validationError) => {
+])('appraisal application: %s', (_, changedFields, changedPhotos, validationError) => {
   expect(validateAppraisal({ ...validForm, ...changedFields }, { ...photos, ...changedPhotos })).toBe(
     validationError,
   )

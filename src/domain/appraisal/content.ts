@@ -69,8 +69,8 @@ export const getInstruments = () => [
 ]
 
 /**
- * The instruments in the horizontal list on the service page. Unlike `getInstruments`, this list contains a portable
- * instrument instead of the fourth one, and shortens two English names.
+ * The instruments in the horizontal list on the service page. They differ from `getInstruments` in two ways: a portable
+ * instrument replaces the fourth one, and two English names are shorter.
  */
 export const getServicePageInstruments = () =>
   getInstruments().map((instrument) => {

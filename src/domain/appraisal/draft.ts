@@ -21,7 +21,7 @@ const createEmptyForm = () => ({
 
 export type ApplicationFields = ReturnType<typeof createEmptyForm>
 
-/** The form has one required photo each for the front, side and top view, and takes any number of other photos. */
+/** The front, side and top view need one photo each. `others` takes any number of photos, or none. */
 const photoSlots = ['front', 'side', 'top', 'others'] as const
 type PhotoSlot = (typeof photoSlots)[number]
 

@@ -4,7 +4,7 @@ import { apiTable } from '@/utils/apiTable'
 import { requestWithoutRetry } from '@/utils/request'
 import { fetchAppraisal } from './requests'
 
-export const appraisalFeeKind: PaymentKind = {
+export const appraisalFeePaymentKind: PaymentKind = {
   name: 'appraisal',
   getPageToCheck: () => localized('鉴定订单', 'Appraisals'),
   requestPrepay: (id, params) =>

@@ -27,7 +27,6 @@ export interface AppraisalRow {
   typeString: string
   /** URLs separated by commas: front, side and top view, then all others. */
   pics: string
-  /** Size of the item, as entered by the applicant. */
   size: string
   /** Region of the applicant, such as "浙江省杭州市西湖区". */
   location: string
@@ -48,7 +47,7 @@ export interface AppraisalRow {
   payTime: string
 }
 
-/** The appraisal fee. NaN means that it is unknown: the page then shows no amount and doesn't offer to pay. */
+/** NaN if the fee is unknown. The page then shows no amount and doesn't offer to pay. */
 export const getAppraisalFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
 /** Values of `type` in requests for a list of applications: 0 for open applications, 1 for closed ones. */

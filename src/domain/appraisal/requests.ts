@@ -33,15 +33,16 @@ export type ApplicationRequest = Pick<
   'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
 > & { code: string; email: string }
 
-/** While an application has one of these statuses, the server has not received the corrected version. */
-const UNCORRECTED_STATUSES: readonly AppraisalStatus[] = [
+/** Once the server has received a correction, the application no longer has one of these statuses. */
+const STATUSES_BEFORE_CORRECTION: readonly AppraisalStatus[] = [
   AppraisalStatus.changesRequested,
   AppraisalStatus.cancelled,
 ]
 
 /**
- * Submits a new application, or a correction to the application `editedId`. A retry after a lost reply or an app
- * restart first checks whether the server has the application, because the SMS code can only be used once.
+ * Submits a new application or, with `isCorrection`, corrects the application `editedId`. A retry after a lost reply or
+ * an app restart first checks whether the server already has the application, because the SMS code can only be used
+ * once.
  */
 export const submitApplication = (
   application: ApplicationRequest,
@@ -61,7 +62,7 @@ export const submitApplication = (
             ({ applyTime }) => applyTime,
           ),
     requestKey: ({ pics }) => [pics, true],
-    rowKey: ({ pics, status }) => [pics, !UNCORRECTED_STATUSES.includes(status)],
+    rowKey: ({ pics, status }) => [pics, !STATUSES_BEFORE_CORRECTION.includes(status)],
     isUnique: true,
   })
   // the arguments of `submit` are stored on the phone, so they must not contain personal data

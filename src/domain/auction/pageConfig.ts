@@ -11,11 +11,10 @@ export interface AuctionPageConfig {
   path: PagePath
   texts: AuctionPageTexts
   mall?: Mall
-  /** Additional fields of the request for the auction's details. */
-  requestFields?: Record<string, string | number>
+  extraDetailsRequestFields?: Record<string, string | number>
   /**
-   * Called if the auction can't be loaded. In some malls, the reason can be that the id in the page's URL belongs to a
-   * channel, which is a selection of products.
+   * Called if the auction can't be loaded. In some malls, links to a channel (a selection of products) also open the
+   * auction page, so the id may belong to a channel.
    */
   onLoadFailed?: () => Promise<unknown>
   /** Opens the sign-in page if the auction is only visible to signed-in users. */
@@ -29,12 +28,10 @@ export interface AuctionPageConfig {
    * Value of the `haspaydeposit` query parameter of a lot page while it is unknown whether the deposit has been paid.
    */
   unknownDepositStatus: string
-  /** Offers more than one payment method for the deposit. */
   canChoosePaymentMethod?: boolean
   hasSoldTab?: boolean
   /** Users can only follow the auction after allowing the app to send reminders. */
   requiresReminders?: boolean
-  /** Layout of the poster for sharing. */
   poster: typeof largePoster
   /**
    * Returns a text that identifies the shared link or QR code through which the user has come. The app stores this text

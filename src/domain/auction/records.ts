@@ -4,7 +4,6 @@ import type { ProductSummary } from '../product/records'
 export interface AuctionSummary {
   id: number
   takeName: string
-  /** Image for the banner and the card. */
   auctionUrl: string
   /** Background of the poster for sharing. */
   shareImgUrl: string

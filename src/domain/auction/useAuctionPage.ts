@@ -33,8 +33,8 @@ import type { AuctionPageConfig } from './pageConfig'
 import { LOTS_PER_GROUP } from './lots'
 
 /**
- * Number of lot groups that are rendered at first, and added each time the user reaches the bottom of the page. All
- * lots arrive in a single reply, so the list is not paged by the server.
+ * The server sends all lots in a single reply, but the page first renders only this number of lot groups, and adds as
+ * many each time the user reaches the bottom.
  */
 const GROUPS_PER_STEP = 3
 
@@ -53,17 +53,14 @@ type Query = Record<
 
 const openSignIn = () => openPage('/pages/auth/login/login')
 
-/**
- * State and actions of an auction page: the lots, the deposit, following and sharing. Registers page lifecycle hooks,
- * so it must be called in the `setup` of the page itself.
- */
+/** Registers page lifecycle hooks, so it must be called in the `setup` of the page itself. */
 export function useAuctionPage(config: AuctionPageConfig) {
   const { messageTemplates } = globalData
   const clock = useClock()
   const details = useAsyncData(async () => {
     try {
       const { iteam, ...otherDetails } = await dataOrThrow(
-        request(apiTable.getAuctionDetail, { id: auction.id, ...config.requestFields }),
+        request(apiTable.getAuctionDetail, { id: auction.id, ...config.extraDetailsRequestFields }),
       )
       return iteam ? { iteam, ...otherDetails } : undefined
     } catch (reason) {
@@ -83,7 +80,10 @@ export function useAuctionPage(config: AuctionPageConfig) {
     return nextPhaseChangeAt ? splitDuration(nextPhaseChangeAt - clock.now.value) : undefined
   })
 
-  /** The `from` query parameter. It is cleared when the user closes the deposit sheet or opens a lot. */
+  /**
+   * The `from` query parameter. While this is `FROM_LOT_DEPOSIT`, the deposit sheet opens by itself each time the page
+   * is shown. Cleared when the user closes the sheet or opens a lot, so that the sheet does not open again.
+   */
   let openedFrom: string | undefined
 
   const getDepositKey = () => `scene ${auction.id}` as const
@@ -164,23 +164,22 @@ export function useAuctionPage(config: AuctionPageConfig) {
     /** True while a tap on the deposit button waits for the server to say whether the deposit has been paid. */
     isCheckingDeposit: false,
     paymentMethod: 'wx' as PaymentMethod,
-    /** Whether the tab with the sold lots is active. */
-    showsSold: false,
+    showsSoldLots: false,
     visibleGroupCount: GROUPS_PER_STEP,
     poster: undefined as Poster | undefined,
     isInvitationOpen: false,
     inviter: {} as Partial<Inviter>,
 
     switchTab(tab: number) {
-      if (auction.showsSold === (tab === 1)) return
-      auction.showsSold = tab === 1
+      if (auction.showsSoldLots === (tab === 1)) return
+      auction.showsSoldLots = tab === 1
       auction.visibleGroupCount = GROUPS_PER_STEP
-      if (auction.showsSold) void soldLots.reload()
+      if (auction.showsSoldLots) void soldLots.reload()
       else void loadAuction()
     },
 
     onReachBottom() {
-      const { goods = [] } = (auction.showsSold ? soldLots : details).data ?? {}
+      const { goods = [] } = (auction.showsSoldLots ? soldLots : details).data ?? {}
       if (auction.visibleGroupCount * LOTS_PER_GROUP < goods.length)
         auction.visibleGroupCount += GROUPS_PER_STEP
       else showToast('已经到底了!')
@@ -282,7 +281,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
   onShow(() => {
     if (session.isSignedIn) auction.isInvitationOpen = false
     void loadAuction()
-    if (auction.showsSold) void soldLots.reload()
+    if (auction.showsSoldLots) void soldLots.reload()
   })
 
   return { config, clock, details, soldLots, summary, phase, timeLeft, auction }

@@ -6,9 +6,8 @@ export const calculateBuyerFee = (price: number) => roundToCents(multiply(price,
 /** Users who were invited pay only this share of the price of a box. */
 const INVITEE_PRICE_SHARE = 0.3
 
-/** `price` is the price of a single box. */
-export const calculateBoxTotal = (price: number, count: number, isInviteePrice: boolean) =>
-  multiply(price, count, isInviteePrice ? INVITEE_PRICE_SHARE : 1)
+export const calculateBoxTotal = (pricePerBox: number, count: number, isInviteePrice: boolean) =>
+  multiply(pricePerBox, count, isInviteePrice ? INVITEE_PRICE_SHARE : 1)
 
 export const calculateResaleTotal = (price: number) => add(price, calculateBuyerFee(price))
 

@@ -14,7 +14,6 @@ const DEDUCTED_TEXT = '已扣除'
 const PAYMENT_PERIOD_SECONDS = 172_800
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** Whether the auction is over, and whether the winner is too late to pay. `now` is in milliseconds. */
 function checkDeadlines({ endTime }: CardDepositDetails, now: number) {
   const endSeconds = toSeconds(toMs(endTime)) || Infinity
   return {

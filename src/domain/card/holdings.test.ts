@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { isRedeemable, countRevealed, applyRevealed, findRevealedCards } from './holdings'
+import { isRedeemable, countRevealed, moveToRevealed, findRevealedCards } from './holdings'
 import type { BackCounts, CardHoldings } from './records'
 
 const cardsBefore: CardHoldings = { card: { a: 2, b: 0 }, close: 5 }
 
-test('applyRevealed counts newly revealed cards as revealed, and no longer as unrevealed', () => {
-  const cardsAfter = applyRevealed(cardsBefore, { a: 2, c: 3 })
+test('moveToRevealed counts newly revealed cards as revealed, and no longer as unrevealed', () => {
+  const cardsAfter = moveToRevealed(cardsBefore, { a: 2, c: 3 })
   expect(cardsAfter).toEqual({ card: { a: 4, b: 0, c: 3 }, close: 0 })
   expect(countRevealed(cardsAfter) + cardsAfter.close!).toBe(countRevealed(cardsBefore) + cardsBefore.close!)
 })
@@ -15,12 +15,9 @@ test.each<[title: string, cardsAfter: CardHoldings, revealedCounts: BackCounts]>
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
   ['finds no card if the user owns the same cards as before', cardsBefore, {}],
-])(
-  'if the reply to revealing cards is lost, a comparison of the holdings %s',
-  (_, cardsAfter, revealedCounts) => {
-    expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
-  },
-)
+])('after the reply to revealing cards was lost, findRevealedCards %s', (_, cardsAfter, revealedCounts) => {
+  expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
+})
 
 test.each<[title: string, cardCounts: BackCounts, canBeRedeemed: boolean]>([
   ['can be exchanged for money if the user has each of the cards', { a: 1, b: 2, c: 1, d: 1, e: 1 }, true],

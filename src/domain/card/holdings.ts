@@ -8,8 +8,7 @@ const countCards = (counts: BackCounts | undefined, back: CardBack) => counts?.[
 export const countRevealed = ({ card = {} }: CardHoldings) =>
   Object.values(card).reduce((sum, count) => sum + count, 0)
 
-/** Adds the `revealed` cards to the user's revealed cards and subtracts them from the unrevealed ones. */
-export function applyRevealed(
+export function moveToRevealed(
   { card, close: unrevealedCount = 0 }: CardHoldings,
   revealed: BackCounts,
 ): CardHoldings {
@@ -23,8 +22,8 @@ export function applyRevealed(
 }
 
 /**
- * Finds out which cards a request has revealed by comparing the user's cards before and after the request. Needed if
- * the server's reply was lost.
+ * If the reply to revealing cards was lost, finds the revealed cards by comparing the user's cards before and after the
+ * request.
  */
 export function findRevealedCards(before: CardHoldings, after: CardHoldings): BackCounts {
   if ((after.close ?? 0) >= (before.close ?? 0)) return {}
@@ -62,8 +61,8 @@ export const fetchPrizeTiers = async (goodsId: number | string) =>
   (await dataOrThrow(request(apiPath('exchangeRule', goodsId)))) ?? []
 
 /**
- * Index of the most valuable set that the user can exchange for money; 0 if there is none. The last set is the most
- * valuable.
+ * Index of the most valuable set that the user can exchange for money, or 0 if there is none. `tiers` are sorted by
+ * value, lowest first.
  */
 export const findBestTierIndex = (tiers: readonly PrizeTier[], holdings: BackCounts) =>
   Math.max(0, tiers.map((tier) => isRedeemable(tier, holdings)).lastIndexOf(true))

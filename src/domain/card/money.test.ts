@@ -59,7 +59,10 @@ test.each<[title: string, balance: number, balanceRows: BalanceRow[], error: str
 
 const [USER, OTHER_BIDDER] = [7, 8]
 const { own: ownDeposits, bidders: depositsOfBidders } = DepositKind
-/** The deposit of a bidder who has won the auction but has not paid for the card yet. */
+/**
+ * The deposit of a bidder who has won the auction but has not paid for the card yet. Words such as "paid" stand for
+ * times whose value does not matter.
+ */
 const winnerDeposit = {
   deposit: 50,
   refundStatus: 0,

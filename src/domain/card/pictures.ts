@@ -1,10 +1,8 @@
 import { settings } from '@/settings'
 import type { CardBack } from './backs'
 
-/**
- * Pictures of a card's back: a small one for lists, a gray one for cards that the user does not own, and a large one.
- */
 export const getSmallCardPicture = (back: CardBack) => `/static/zefDANFT/static/images/card_${back}.png`
+/** For cards that the user does not own. */
 export const getGrayCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/grey-${back}.png`
 export const getLargeCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/${back}.jpg`
 /** Picture of the front, which all cards share. It is displayed until a card is revealed. */

@@ -21,11 +21,10 @@ export interface CardBox {
 /** Number of cards, grouped by the artwork on their backs. */
 export type BackCounts = Partial<Record<CardBack, number>>
 
-/** How many cards a user owns. */
 export interface CardHoldings {
-  /** Number of revealed cards, grouped by the artwork on their backs. */
+  /** The revealed cards. */
   card?: BackCounts
-  /** Number of cards that are not revealed yet. */
+  /** Number of unrevealed cards. */
   close?: number
 }
 
@@ -64,7 +63,6 @@ interface Listing {
   number: number
 }
 
-/** A listing as displayed to buyers. */
 export interface CardListing extends Listing {
   /** Id of the box that the cards came from. */
   goodsId: number
@@ -72,7 +70,6 @@ export interface CardListing extends Listing {
   chain?: string[]
 }
 
-/** A listing as displayed to its seller. */
 export interface OwnListing extends Listing {
   /** Despite its name, this is true if the seller can't withdraw the cards any more. */
   isOnSale?: boolean

@@ -34,10 +34,9 @@ export interface CardOffer {
 
 const getCardsTitle = () => localized('我的藏卡', 'My cards')
 // payment requests for boxes must not contain a `payType`
-export const cardBoxKind = createOrderKind('card', getCardsTitle, 'boxRecordId', {})
-export const listedCardKind = createOrderKind('card', getCardsTitle, 'boxRecordId')
+export const cardBoxPaymentKind = createOrderKind('card', getCardsTitle, 'boxRecordId', {})
+export const listedCardPaymentKind = createOrderKind('card', getCardsTitle, 'boxRecordId')
 
-/** Displayed if the name of a card's back is unknown. */
 const UNKNOWN_BACK_TEXT = '艺术品藏卡'
 
 export const toBoxOffer = (box: CardBox): CardOffer => ({
@@ -73,13 +72,13 @@ async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOf
 }
 
 /**
- * Data of the order: a number of boxes, or one card of a collector. `couponUser` is 1 if the buyer pays the reduced
- * price for invitees. The `id` of a card is that of its listing.
+ * What the buyer orders: a number of boxes, or one card of a collector. For boxes, `couponUser` is 1 if the buyer pays
+ * the reduced price for invitees. For a card, `id` is the id of its listing.
  */
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface CardPurchaseOptions {
-  /** Called after the payment. It can return a function that opens the next page. */
+  /** Can return a function that opens the next page. */
   onPaid(offer: CardOffer): void | (() => void)
   onFailed?(): void
 }
@@ -92,7 +91,7 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
   const payment = usePayment()
 
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
-    kind: offer.listingId ? listedCardKind : cardBoxKind,
+    kind: offer.listingId ? listedCardPaymentKind : cardBoxPaymentKind,
     displayedPrice: purchase.total,
     async fetchPrice() {
       const currentOffer = await refetchOffer(offer)

@@ -3,7 +3,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { AuctionStatus } from './records'
 
-/** Which of the cards that the user has put on sale are listed: all, those with a fixed price, or those in auctions. */
+/** Filter for the list of the user's sales: all cards, those with a fixed price, or those in auctions. */
 export const ResaleKind = { all: 0, fixed: 1, auction: 2 } as const
 export type ResaleKind = (typeof ResaleKind)[keyof typeof ResaleKind]
 

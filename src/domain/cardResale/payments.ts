@@ -3,8 +3,7 @@ import { createOrderKind, type PaymentKind } from '@/domain/payment/kinds'
 import { apiPath } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
-/** Payment for a card that the user has won at auction. */
-export const wonCardKind = createOrderKind(
+export const wonCardPaymentKind = createOrderKind(
   'wonCard',
   () => localized('我参与的转售拍卖', 'My card auctions'),
   'orderCardId',
@@ -13,8 +12,7 @@ export const wonCardKind = createOrderKind(
 /** Error code of the server if the user has already paid the deposit. */
 export const DEPOSIT_PAID = 906
 
-/** Payment of the deposit for bidding on a card. */
-export const cardDepositKind: PaymentKind = {
+export const cardDepositPaymentKind: PaymentKind = {
   name: 'cardDeposit',
   getPageToCheck: () => localized('藏卡保证金', 'Deposits'),
   requestPrepay: (id) => request(apiPath('depositPay', id), {}, 'POST'),

@@ -13,5 +13,5 @@ export const formatDeposit = (startPrice: number | string) => formatResaleAmount
 
 /** The fee that the winner of an auction pays, which is 1 % of the bid. */
 export const formatCommission = (bid: number) => formatCents(multiply(bid, 0.01))
-/** The total that the winner pays: the bid and the fee. */
+/** The bid and the fee of 1 %. */
 export const formatAmountDue = (bid: number) => formatCents(multiply(bid, 1.01))

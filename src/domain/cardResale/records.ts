@@ -9,19 +9,17 @@ export interface CardAuction {
   startPrice: number
   /** Deposit that a bidder has to pay. None is required if it is 0 or missing. */
   deposit?: number | null
-  /** Bid increment: the smallest amount by which a bid must exceed the latest one. */
+  /** The smallest amount by which a bid must exceed the latest one. */
   increaseRate: number
   startTime: string
   endTime: string
 }
 
-/** Name and picture of a box. */
 interface BoxSummary {
   name: string
   picUrl: string
 }
 
-/** An auction as listed on the market. */
 export interface MarketAuction {
   tamricCardAuction: CardAuction
   /** The box that the card came from. */
@@ -42,7 +40,6 @@ export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'i
   endTime: string
 }
 
-/** The bids in an auction. */
 export interface BidState {
   /** Number of bids. */
   count: number
@@ -54,11 +51,8 @@ export interface BidState {
 
 export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 
-/** An auction as displayed to its seller. */
 export interface OwnAuction {
-  /**
-   * Despite its name, `isOnSale` is true once there is a bid. The seller can't withdraw the card then.
-   */
+  /** Despite its name, `isOnSale` is true once there is a bid, so that the seller can no longer withdraw the card. */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   /** The box that the card came from. */
   goods: BoxSummary
@@ -66,7 +60,6 @@ export interface OwnAuction {
   price?: number | null
 }
 
-/** The user's role in completed deals. */
 export const DealRole = { buyer: 0, seller: 2 } as const
 export type DealRole = (typeof DealRole)[keyof typeof DealRole]
 

@@ -18,7 +18,7 @@ import { dataOrThrow, getErrorMessage, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
-import { cardDepositKind, DEPOSIT_PAID } from './payments'
+import { cardDepositPaymentKind, DEPOSIT_PAID } from './payments'
 import type { MarketAuction, BidState, CardAuction } from './records'
 
 const POLL_INTERVAL_MS = 1500
@@ -29,14 +29,13 @@ const POLL_INTERVAL_MS = 1500
 const READING_TIME_MS = 500
 const PRICE_CHANGED_MESSAGE = '当前出价已更新，请重新出价'
 
-/** A card that the user can bid on. */
 export interface CardLot {
   auction: CardAuction
   /** The box that the card came from. */
   product: MarketAuction['goods']
 }
 
-interface Options {
+interface CardBiddingOptions {
   /**
    * Whether the page is the public market, where new bidders pay a deposit and the first bid may equal the starting
    * price. Otherwise, the page lists auctions that the user has already joined.
@@ -50,8 +49,8 @@ const requestBidState = (id: number) =>
 
 const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
-/** Lets the user bid on cards: pays the deposit, polls the bids of other users, and places bids. */
-export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options) {
+/** Lets the user pay the deposit and place bids. While the bid sheet is open, the bids of other users are polled. */
+export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBiddingOptions) {
   const texts = getAuctionTexts()
   const clock = useClock()
   const submission = useSubmit()
@@ -67,7 +66,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
       suggestedBidsChangedAt = monotonicNow()
   }
 
-  /** Id of the current polling loop. The loop stops when this id changes. */
+  /** Each polling loop has an id. It stops when this variable contains another one. */
   let latestPollId = 0
   async function pollBids() {
     const pollId = ++latestPollId
@@ -114,8 +113,8 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
   }
 
   /**
-   * Called if the user bids although they seem to be the highest bidder. Reloads the bids to find out whether another
-   * user has placed a higher bid since.
+   * Called if the user bids although the bids on screen show them as the highest bidder. Reloads the bids, because
+   * another user may have placed a higher one.
    */
   async function checkHighestBidder() {
     const { id } = bidding.lot!.auction
@@ -183,7 +182,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: Options)
       const closeSheet = () => (bidding.isDepositSheetOpen = false)
       return payment.pay(
         {
-          kind: cardDepositKind,
+          kind: cardDepositPaymentKind,
           // the deposit of an auction never changes
           displayedPrice: deposit,
           fetchPrice: async () => deposit,

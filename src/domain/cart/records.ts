@@ -53,7 +53,7 @@ export interface FlatLine extends Omit<CartLine, 'freeShipping'> {
   goodsSpecificationValues: string
 }
 
-/** Totals of all lines and of the checked lines. Amounts are in yuan. */
+/** Amounts are in yuan. */
 export interface CartTotal {
   /** Quantity of all lines. */
   goodsCount: number

@@ -87,7 +87,7 @@ test('"select all" is checked and has no effect if all products are sold out', a
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('lets the server toggle the checkbox of a product if its brand is `serverToggledBrandId`', async () => {
+test('does not tell the server whether to check or uncheck a product of the brand `serverToggledBrandId`', async () => {
   const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
     serverToggledBrandId: 7,
   })
@@ -108,7 +108,7 @@ test('does not lower the quantity of a product below 1', async () => {
   })
 })
 
-test('shows the former quantity again if the server rejects a lower one', async () => {
+test('shows the previous quantity again if the server rejects a lower one', async () => {
   const cart = await loadCart(createReply([createLine(1, { number: 3 })]))
   replyByUrl[apiTable.CartUpdate] = { errno: 700 }
   await cart.decreaseQuantity(1)

@@ -25,15 +25,14 @@ import { fetchCartLines } from './fetchCartLines'
 import { sumChecked, countChecked, hasFieldChanged, areAllChecked, flattenGroups } from './lines'
 import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
-/** Options in which the cart pages differ. */
 export interface CartPageConfig {
   /** Shows errors in the app's language instead of always in Chinese. */
   translatesErrors?: boolean
   /** The page that the button of the empty cart opens, depending on the user's mall. */
   getHomePage?: (navType: NavType) => HomeRoute | undefined
   /**
-   * If the user taps the checkbox of a product of this brand, the app does not tell the server whether to
-   * check or uncheck the product. The server decides.
+   * For products of this brand, a tap on the checkbox does not tell the server whether to check or uncheck the product.
+   * The server decides.
    */
   serverToggledBrandId?: number
   /** Keeps the open quantity stepper of a line visible when the user taps outside of it. */
@@ -106,7 +105,7 @@ export function useCart(config: CartPageConfig = {}) {
   }
 
   /**
-   * Sends quantity changes one after the other, so that quick taps add up. The totals are reloaded after the last one.
+   * Sends quantity changes one after the other, so that quick taps add up. Reloads the totals after the last change.
    */
   function queueQuantity(variantId: number, change: (line: AnyCartLine) => Promise<boolean>) {
     queuedChangeCount++
@@ -136,7 +135,7 @@ export function useCart(config: CartPageConfig = {}) {
     flatLines: [] as FlatLine[],
     /** Displayed totals. See `applyReply` for when the app calculates them itself. */
     total: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
-    /** Total quantity of the checked lines, as displayed to the user. */
+    /** A quantity, not the number of lines. */
     checkedCount: 0,
 
     isEditing: false,

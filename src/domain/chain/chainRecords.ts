@@ -29,7 +29,7 @@ export async function fetchProduct(id: string): Promise<(ProductInfo & CardRow) 
 /** Whether the id can be part of the request path. An empty id, "." or ".." would request another endpoint. */
 const isSafePathSegment = (id: string) => !/^\.{0,2}$/.test(id)
 
-/** The blockchain record of the product with this number, or null if it has none. */
+/** Null if the product has no blockchain record. */
 export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'ChainExchange'>(
   recordType: Key,
   enteredId: string,

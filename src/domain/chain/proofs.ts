@@ -5,7 +5,6 @@ import type { Certificates, ChainArtInfo } from './records'
 
 type ChainTexts = (typeof communityTexts)['zh']
 
-/** A certificate or other proof that belongs to a product. */
 export interface Proof {
   title: string
   text?: string
@@ -21,7 +20,6 @@ export const getSpecimenUrl = (file: string) => `${settings.mediaUrl}/chain/${fi
 
 type DocumentPictures = { src: string }[] | null | undefined
 const getUrls = (documents: DocumentPictures) => (documents ?? []).map(({ src }) => src)
-/** Returns a list with the URL of the first document or, if there is none, of a specimen. */
 const getFirstUrlOrSpecimen = (documents: DocumentPictures, specimenFile: string) => [
   documents?.[0]?.src ?? getSpecimenUrl(specimenFile),
 ]

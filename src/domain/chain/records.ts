@@ -1,7 +1,7 @@
 /** Pictures of the documents of one kind; missing, null or empty if there are none. */
 type DocumentPictures = { src: string }[] | null
 
-/** The documents about a product, by what they prove. */
+/** The documents about a product, grouped by what they prove. */
 export interface Certificates {
   /** Documents of the platform: `jdzs` are appraisals, `pgzs` are valuations. */
   Other?: { jdzs?: DocumentPictures; pgzs?: DocumentPictures } | null

@@ -2,8 +2,7 @@ import type { ChainContent, ChainExchangeRow } from './records'
 
 type DateAndTime = [date: string, time: string]
 
-/** A transaction of a product on the blockchain, for display in a timeline. */
-export interface Transfer {
+export interface TimelineEntry {
   happenedAt: DateAndTime
   /** Blockchain id of the new owner; empty if the ownership did not change. */
   newOwnerId: string
@@ -29,7 +28,7 @@ function splitTime(text: string): DateAndTime {
 const parseTime = (text: string): DateAndTime =>
   text.includes(' ') ? splitTime(text) : [text.slice(0, 10), text.slice(11, 19)]
 
-function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transfer {
+function toTimelineEntry({ bid, createTime, chainContent }: ChainExchangeRow): TimelineEntry {
   const { time, content } = JSON.parse(chainContent) as ChainContent
   const lines = content ?? []
   const ownerLine = lines.find((line) => line.includes(OWNER_TEXT)) ?? ''
@@ -42,24 +41,20 @@ function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transf
   }
 }
 
-/**
- * Returns the changes of ownership and the transactions of a product. Both lists are empty if one of the records is
- * invalid.
- */
+/** Both lists are empty if one of the records is invalid. */
 export function toTimelines(rows: ChainExchangeRow[] | null | undefined) {
-  let transfers: Transfer[] = []
+  let entries: TimelineEntry[] = []
   try {
-    transfers = (rows ?? []).map(toTransfer)
+    entries = (rows ?? []).map(toTimelineEntry)
   } catch {
     // shows no history, because an incomplete one would be misleading
   }
   return {
-    ownershipChanges: transfers.filter(({ newOwnerId }) => newOwnerId),
-    transactions: transfers.filter(({ transactionId }) => transactionId),
+    ownershipChanges: entries.filter(({ newOwnerId }) => newOwnerId),
+    transactions: entries.filter(({ transactionId }) => transactionId),
   }
 }
 
-/** Extracts the URL of the blockchain certificate from the HTML that the server sends. */
 export function extractCertificateUrl(html: string | null | undefined): string {
   const [, url] = /src=.(.*?\.jpg)/s.exec(html ?? '') ?? /src=["'](.+?)["']/.exec(html ?? '') ?? []
   return url ?? html ?? ''

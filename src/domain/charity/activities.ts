@@ -52,7 +52,7 @@ export async function fetchActivity({ id }: { id: string }): Promise<Activity> {
   return (latestActivity.value = { ...publicBenefit, hasSignedUp: isSignedUp(id, userApplyList) })
 }
 
-/** Signs the user up for an activity. Repeating the call after a lost reply has no further effect. */
+/** Repeating the call after a lost reply has no further effect. */
 export const signUp = (id: string) =>
   setOnce(
     request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),

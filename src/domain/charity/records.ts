@@ -25,7 +25,6 @@ export interface SignUp {
   publicBenefitId: number
 }
 
-/** Type of a published document: how the donations will be spent, or an audit report. */
 export const DisclosureType = { spendingPlan: 1, auditReport: 2 } as const
 export type DisclosureType = (typeof DisclosureType)[keyof typeof DisclosureType]
 
@@ -42,7 +41,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     publicList: { benefitList: CharityActivity[]; userApplyList: SignUp[] | null }
     publicDetail: { publicBenefit: CharityActivity; userApplyList: SignUp[] | null }
-    /** Signs the user up for an activity. */
     publicApply: undefined
     publicInfolist: DisclosureRow[]
     /** `infoFile` contains the URLs of the document's pages. */

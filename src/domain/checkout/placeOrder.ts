@@ -22,7 +22,6 @@ import type { CheckoutReply, PlacedOrder } from './records'
 export interface CheckoutOptions {
   /** Whether to request the discounted price that only invited users get. */
   couponUser: boolean
-  /** The chosen coupons, or whether the server should choose them. */
   couponId: CouponChoice
   addressId: number | string
   /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
@@ -44,7 +43,6 @@ export const requestPrices = ({ couponUser, couponId, addressId, cartId, groupon
   })
 
 type OrderRequest = CheckoutOptions & {
-  /** The buyer's message to the seller. */
   message: string
   /** Id of the group that the buyer joins with this order; 0 if there is none. */
   grouponLinkId: number
@@ -81,8 +79,8 @@ const submitOrder = addOnce({
 const NOT_INVITED = 502
 
 /**
- * Whether the order is cheaper for this user, who was invited when the page opened. `undefined` if the server didn't
- * answer.
+ * Whether the order is cheaper for invited users. Only called if the user was invited. Returns `undefined` if the
+ * server didn't answer.
  */
 export async function checkInviteeOrder(options: CheckoutOptions): Promise<boolean | undefined> {
   const { errno, data } = await requestPrices({ ...options, couponUser: true })

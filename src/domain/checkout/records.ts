@@ -2,7 +2,6 @@ import type { AddressRow } from '@/domain/address/records'
 import type { BrandGroup, CartLine } from '@/domain/cart/records'
 
 export interface OrderGroup extends BrandGroup<OrderLine> {
-  /** Total price of this brand's products. */
   bandGoodsTotalPrice: number
 }
 

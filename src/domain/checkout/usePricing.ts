@@ -33,7 +33,6 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     isEmpty: false,
   })
   const { track } = useLatestRequest(priceRequest)
-  /** Whether the next reply should update the shipping notice. */
   let updatesShippingNotice = true
 
   function applyPrices(reply: CheckoutReply) {
@@ -92,20 +91,19 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
       const options = pricing.getOptions()
       void delivery.load()
       await track(dataOrThrow(requestPrices(options)), (reply) => {
-        // the address or coupons have been changed during the request; the next request will use them
+        // ignores the reply if the user has changed the address or coupons during the request: another one follows
         const isStale = options.addressId !== delivery.addressId || options.couponId !== pricing.couponId
         if (isStale) priceRequest.state = 'loading'
         else applyPrices(reply)
       })
     },
-    /** Loads the initial price, which depends on whether the user was invited. */
     async loadInitialPrices() {
-      // if this is unknown, the regular price applies: a busy side service must not stop all purchases
+      // if the server doesn't answer this question, the regular price applies, so that users can still buy
       pricing.isInvited = Boolean(await checkInvitee())
       if (pricing.isInvited) await pricing.loadInviteePrices()
       else await pricing.loadPrices()
     },
-    /** Finds out whether the order is cheaper for invited users. If so, loads the reduced prices. */
+    /** Loads the reduced prices if the order is cheaper for invited users. */
     async loadInviteePrices() {
       pricing.inviteePriceState = 'loading'
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0

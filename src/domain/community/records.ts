@@ -52,7 +52,6 @@ export interface LectureDetail {
   collectionLecture: Lecture
   /** URLs of the pictures below the text of the lecture. */
   picUrls: string[]
-  /** The comments on the lecture. */
   replay: CommentRow[]
 }
 
@@ -61,7 +60,6 @@ export interface ActivityRow {
   picUrl: string
 }
 
-/** The details of an activity for collectors. */
 export interface CollectorActivity {
   title: string
   eventPoster: string

@@ -24,14 +24,12 @@ export const fetchNewestItems = (type: CommunityType) =>
 
 /** A paged list of messages or posts, which loads more at the bottom of the page. */
 export function useCommunityList() {
-  /**
-   * Number of server pages that the first page of the list combines. This is more than 1 after all rows on screen were
-   * reloaded at once.
-   */
-  let firstPageSpan = 1
+  /** More than 1 after `reload` has loaded several pages at once. */
+  let serverPagesInFirstPage = 1
 
   const list = usePagedList(async ({ type }: { type: CommunityType }, page): Promise<Page<CommentRow>> => {
-    const pageNumbers = page === 1 ? getPageNumbersUpTo(firstPageSpan) : [page - 1 + firstPageSpan]
+    const pageNumbers =
+      page === 1 ? getPageNumbersUpTo(serverPagesInFirstPage) : [page - 1 + serverPagesInFirstPage]
     const replies = await Promise.all(pageNumbers.map((page) => fetchItemPage(type, page)))
     // new items on the server move older ones to the next page, so leave out those that are already on screen
     const knownIds = new Set(page === 1 ? [] : getDisplayedRows().map(({ id }) => id))
@@ -46,17 +44,17 @@ export function useCommunityList() {
 
   return {
     list,
-    /** Reloads the first page or, with `includesAllPages`, as many pages as are on screen. */
-    reload(type: CommunityType, includesAllPages = false) {
-      firstPageSpan = includesAllPages ? Math.max(1, Math.ceil(list.rows.length / PAGE_SIZE)) : 1
+    /** Reloads the first page or, with `includesShownPages`, all pages that are on screen. */
+    reload(type: CommunityType, includesShownPages = false) {
+      serverPagesInFirstPage = includesShownPages ? Math.max(1, Math.ceil(list.rows.length / PAGE_SIZE)) : 1
       return list.reload({ type })
     },
     /**
-     * Fetches the latest items. With `includesAllPages`, fetches as many pages as are on screen and one more, as new
+     * Fetches the latest items. With `includesShownPages`, fetches all pages that are on screen and one more, as new
      * items may have moved others to the next page.
      */
-    async fetchItems(type: CommunityType, includesAllPages = false) {
-      if (!includesAllPages) return fetchNewestItems(type)
+    async fetchItems(type: CommunityType, includesShownPages = false) {
+      if (!includesShownPages) return fetchNewestItems(type)
       const pageNumbers = getPageNumbersUpTo(Math.ceil(list.rows.length / PAGE_SIZE) + 1)
       const replies = await Promise.all(pageNumbers.map((page) => fetchItemPage(type, page)))
       return replies.flatMap(({ commentVoList }) => commentVoList)

@@ -22,13 +22,13 @@ export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarge
   return { parentId: reply?.parentId ?? comment.id, toUserId: userId, nickName, content }
 }
 
-/** What the composer needs to know about the place where it publishes: the comments on a post, or a message board. */
+/** The place where the composer publishes: the comments on a post or lecture, or a message board. */
 interface Thread {
   getDisplayedComments: () => readonly CommentRow[]
   /** Loads the part of the thread in which a new comment or reply appears. */
   fetchComments: (target?: ReplyTarget) => Promise<readonly CommentRow[]>
   send: (content: string, target?: ReplyTarget) => Promise<ApiReply>
-  /** Reloads the thread on screen after the user has written something. */
+  /** Reloads the thread on screen. Called after the user has published a text. */
   refresh: (target?: ReplyTarget) => Promise<unknown>
 }
 
@@ -38,10 +38,10 @@ interface TextDraft {
   target?: ReplyTarget
 }
 
-/** When the page scrolls to a reply, this space above it (in px) keeps the text that it replies to visible. */
-const SPACE_ABOVE_TEXT = 240
+/** The page scrolls to this distance above a reply, so that the comment it answers stays visible. */
+const SCROLL_MARGIN_PX = 240
 
-/** The texts that the user has not sent yet, by thread. */
+/** The keys are thread names. */
 const unsentDrafts = dailyCache<TextDraft>('unsent')
 
 /**
@@ -59,7 +59,6 @@ export function useComposer(thread: Thread) {
   const submission = useSubmit()
   let threadName = ''
 
-  /** Finds the user's published comments with the same text as the draft. */
   const findOwnDuplicates = (draft: TextDraft) =>
     getSiblings(thread.getDisplayedComments(), draft.target).filter(
       (text) => text.userId === session.user.userId && text.content === draft.content,
@@ -85,7 +84,6 @@ export function useComposer(thread: Thread) {
     highlightedId: 0,
     submission,
 
-    /** Restores the text that the user has not sent in this thread. */
     restoreDraft(newThreadName: string) {
       threadName = newThreadName
       const { content = '', target } = unsentDrafts.get(threadName) ?? {}
@@ -95,7 +93,7 @@ export function useComposer(thread: Thread) {
       Object.assign(composer, { target, isOpen: true })
       if (composer.text) saveDraft()
     },
-    /** Closes the text input, but keeps the text. */
+    /** Keeps the typed text. */
     close: () => void (composer.isOpen = false),
     setText(text: string) {
       composer.text = text.trim()
@@ -109,7 +107,7 @@ export function useComposer(thread: Thread) {
       query.selectViewport().scrollOffset(() => undefined)
       query.exec(([text, page]: [{ top: number } | null, { scrollTop: number }]) => {
         if (!text) return
-        const scrollTop = Math.max(0, page.scrollTop + text.top - SPACE_ABOVE_TEXT)
+        const scrollTop = Math.max(0, page.scrollTop + text.top - SCROLL_MARGIN_PX)
         uni.pageScrollTo({ scrollTop, duration: 300 })
       })
     },

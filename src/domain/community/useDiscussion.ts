@@ -48,10 +48,9 @@ export function useDiscussion<Detail>({
   })
 
   return {
-    /** The post or lecture as loaded from the server, with its comments. */
     loadedSubject,
     composer,
-    /** Loads the post or lecture with its comments. With `commentId`, scrolls to the comment with this id. */
+    /** Loads the post or lecture, and scrolls to the comment `commentId`, if given. */
     async open(newSubject: Subject, commentId?: string) {
       composer.restoreDraft(`${newSubject.type}/${newSubject.id}`)
       await loadedSubject.reload(newSubject)

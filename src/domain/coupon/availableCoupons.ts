@@ -44,7 +44,7 @@ export const labelCoupons = (coupons: AvailableCoupon[] | null | undefined): Lab
     type: coupon.useCondition === 2 ? '折扣券' : '满减券',
   }))
 
-/** Claims all available coupons, shows the result, and returns whether it succeeded. */
+/** Shows the result in a toast. Returns whether the coupons were claimed. */
 export async function claimAllCoupons(): Promise<boolean> {
   const reply = await setOnce(
     request(apiTable.CouponReceiveAll, {}, 'POST'),

@@ -26,14 +26,14 @@ test.each<
   ['shows a discount of 10 % as "9.0折"', { discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
   ['shows a discount of 15 % as "8.5折"', { discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [
-    'shows the percentage of a percentage coupon, not its amount of 0, while the user chooses coupons',
+    'shows the percentage instead of the fixed amount if the amount is 0 and the user is choosing coupons',
     { reduction: 0, discount: 0.9 },
     '￥0',
     '9.0折',
     '￥0',
   ],
   [
-    'shows no value for a coupon with an amount of 0 while the user chooses coupons',
+    'shows no value for a coupon with a fixed amount of 0 while the user is choosing coupons',
     { reduction: 0 },
     '￥0',
     '',

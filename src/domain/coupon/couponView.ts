@@ -5,7 +5,6 @@ import { toDiscountInTenths, roundToCents } from '@/utils/money'
 import { formatDateTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
-/** The texts of a coupon card. */
 export interface CouponView {
   /** The discount: a number with a currency sign before it or a unit after it. */
   value?: { sign?: string; figure: number | string; unit?: string }
@@ -15,7 +14,6 @@ export interface CouponView {
   quantityText?: string
   /** Lines of text with the conditions, such as the validity period. */
   lines: string[]
-  /** Label if the coupon is applied to the current order. */
   appliedText?: string
   actionText?: string
   /** The coupon has been used or has expired. */
@@ -25,7 +23,6 @@ export interface CouponView {
 type WalletTexts = (typeof walletTexts)['zh']
 type OrderTexts = (typeof orderTexts)['zh']
 
-/** Names of the malls. The position in the list is the `tradingType` of the coupon. */
 const mallNameByTradingType: Partial<Record<number, string>> = [
   '古今艺术品交易平台',
   '数字艺术品交易平台',
@@ -35,7 +32,6 @@ const mallNameByTradingType: Partial<Record<number, string>> = [
   '全平台',
 ]
 
-/** Describes the products for which a coupon is valid. */
 const toScopeText = (useType = -1) =>
   [localized('全场通用', 'all products'), localized('部分商品可用', 'some products')][useType] ??
   localized('部分品类可用', 'some categories')
@@ -52,7 +48,7 @@ const toQuantityText = ({ number: quantity = 0 }: CouponRow) => (quantity > 1 ? 
 const toUnbrokenDate = (date: string | null | undefined) =>
   formatDateTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
 
-/** Formats the validity period. Empty if the coupon has neither a start nor an end. */
+/** Empty if the coupon has neither a start nor an end. */
 const toPeriodText = ({ startTime, endTime }: CouponRow) =>
   startTime || endTime ? `${toUnbrokenDate(startTime)} - ${toUnbrokenDate(endTime) || '~'}` : ''
 
@@ -72,7 +68,7 @@ const formatDiscount = (discount: number, unit: string) => ({
   unit: localized(unit, '% off'),
 })
 
-/** Formats what a coupon deducts: an amount or a percentage. `undefined` if the coupon contains neither. */
+/** The value is an amount, a percentage, or `undefined` if the coupon contains neither. */
 function formatCouponValue({ reduction, discount }: CouponRow, unit: string) {
   if (reduction) return formatReduction(reduction)
   return discount ? formatDiscount(discount, unit) : undefined

@@ -9,7 +9,6 @@ const PAGE_SIZE = 10
 
 const toPage = <Row>(rows: Row[]): Page<Row> => ({ rows, hasMore: rows.length === PAGE_SIZE })
 
-/** Loads a page of the coupons for sale or of the user's coupons. */
 export async function loadCoupons(
   { isForSale }: { isForSale?: boolean },
   page: number,
@@ -34,10 +33,7 @@ export async function loadCouponPurchases(_: object, page: number): Promise<Page
   return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
 }
 
-/**
- * Counts the coupons that the user can still use. A coupon without a quantity counts as one. Returns `undefined` if the
- * request failed.
- */
+/** Counts only coupons that the user can still use. Returns `undefined` if the request failed. */
 export async function countCoupons(): Promise<number | undefined> {
   const ownCoupons = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
   return (await dataOrUndefined(ownCoupons))?.data

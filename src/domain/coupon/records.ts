@@ -1,4 +1,4 @@
-/** A coupon of the user or for sale. Amounts are in yuan. */
+/** A coupon that the user owns or can buy. Amounts are in yuan. */
 export interface CouponRow {
   id: number
   name?: string

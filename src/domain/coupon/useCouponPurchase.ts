@@ -9,20 +9,23 @@ import { multiply } from '@/utils/money'
 import { dataOrThrow, request, requestWithoutRetry } from '@/utils/request'
 import type { CouponRow } from './records'
 
-export const couponKind = createOrderKind('coupon', () => localized('购买记录', 'Purchases'), 'couponOrderId')
+export const couponPaymentKind = createOrderKind(
+  'coupon',
+  () => localized('购买记录', 'Purchases'),
+  'couponOrderId',
+)
 
 interface CouponPurchaseOptions {
   /** Keeps the quantity when the user opens another coupon. */
   keepsQuantity?: boolean
-  /** Called when the list of coupons on screen is outdated and should be reloaded. */
+  /** Should reload the coupons on screen. */
   onCouponsChanged: () => unknown
 }
 
-/** State of the sheet for buying a coupon, and its payment. */
 export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: CouponPurchaseOptions) {
   const payment = usePayment()
   const paymentFlow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
-    kind: couponKind,
+    kind: couponPaymentKind,
     async fetchPrice({ couponId, number: quantity }) {
       const couponsForSale = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
       const currentCoupon = couponsForSale.find(({ id }) => id === couponId)

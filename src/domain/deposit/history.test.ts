@@ -3,6 +3,7 @@ import { toDepositSteps, isForAuction, getDepositStates } from './history'
 import type { DepositRow } from './records'
 
 const USER_ID = 7
+/** Words such as "paid" and "back" stand for times, so that the tests can tell the times apart. */
 const lotDeposit = {
   takeName: null,
   payTime: 'paid',
@@ -40,7 +41,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
   expect(getDepositStates({ ...lotDeposit, ...changedFields })).toEqual(depositStates)
 })
 
-/** Time and text of the first step in the history of a deposit. */
+/** The first step in the history of a deposit: the word that stands for its time, and its text. */
 const PAYMENT_STEP = 'paid 您已参拍,保证金缴纳成功'
 /** Text of the step that follows if the user has won the lot. */
 const WON_LOT_TEXT = '您已中拍，请尽快支付货款以退还保证金'

@@ -26,7 +26,7 @@ export interface DepositStep {
   text: string
 }
 
-/** Describes the history of a deposit, newest step first. */
+/** The newest step comes first. */
 export function toDepositSteps(
   deposit: DepositRow,
   isAuctionDeposit: boolean,

@@ -36,7 +36,6 @@ export function toCheckoutItem({ info, productList, hasInviteePrice }: Offer): C
   }
 }
 
-/** How much a coupon reduces the price. */
 export interface CouponDiscount {
   /** Share of the price that remains to be paid, in tenths, as is usual in China: 8.5 means 85 %. */
   discount?: Amount

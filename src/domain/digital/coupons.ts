@@ -6,7 +6,6 @@ import { dataOrThrow, request } from '@/utils/request'
 /** Coupons restricted to the main mall cannot be used in the digital mall. */
 const isForDigitalMall = ({ tradingType }: CouponRow) => tradingType !== Mall.main
 
-/** Whether a coupon is valid for the digital mall and has not been used. */
 export const isUsableCoupon = (coupon: CouponRow) => isForDigitalMall(coupon) && coupon.status === 0
 
 export const fetchUsableCoupons = async (query: { goodsId?: string }) =>

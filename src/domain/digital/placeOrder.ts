@@ -54,10 +54,10 @@ const submitOrderOnce = addOnce({
 })
 
 /**
- * The private texts (see `Signature`) in the latest orders, by product id. They show whether an unpaid order contains
- * the text that the buyer has entered now.
+ * For each product id, the private signature that the app has sent with the latest order, as one text. It shows whether
+ * an unpaid order already has the signature that the buyer has entered now.
  */
-const sentSignatures = new Map<number, string>()
+const sentSignatureKeys = new Map<number, string>()
 
 /**
  * Places an order for a collectible, to which the buyer may attach a private text (see `Signature`). A buyer can have
@@ -69,7 +69,7 @@ export async function placeCollectibleOrder(
   { source, password }: Signature,
   latestOrders = preloadLatestOrders(),
 ): Promise<ApiReply<number> & { agreedPrice?: number }> {
-  const signature = JSON.stringify([session.user.userId, source, password])
+  const signatureKey = JSON.stringify([session.user.userId, source, password])
   const orders = ((await latestOrders.rows) ?? (await fetchLatestOrders())).filter(({ goodsId }) =>
     isSameId(goodsId, order.goodsId),
   )
@@ -78,15 +78,15 @@ export async function placeCollectibleOrder(
   if (unpaidOrder) {
     const { id, actualPrice } = unpaidOrder
     const hasSameTerms =
-      actualPrice === roundToCents(order.goodsPrice) && sentSignatures.get(order.goodsId) === signature
+      actualPrice === roundToCents(order.goodsPrice) && sentSignatureKeys.get(order.goodsId) === signatureKey
     if (hasSameTerms || (await confirmPayingUnpaidOrder(id, actualPrice)))
       return { errno: 0, data: id, agreedPrice: actualPrice }
     const cancelReply = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelReply.errno !== 0) return { ...cancelReply, data: 0 }
   }
-  const arrivedOrder = orders.find(isUnnoticedPayment)
-  if (arrivedOrder) return { errno: NOTHING_LEFT_TO_PAY, data: arrivedOrder.id }
-  sentSignatures.set(order.goodsId, signature)
+  const alreadyPaidOrder = orders.find(isUnnoticedPayment)
+  if (alreadyPaidOrder) return { errno: NOTHING_LEFT_TO_PAY, data: alreadyPaidOrder.id }
+  sentSignatureKeys.set(order.goodsId, signatureKey)
   const { data, found, ...reply } = await submitOrderOnce(
     { ...order, source, password },
     unpaidOrder ? undefined : latestOrders,

@@ -23,7 +23,6 @@ export interface CollectibleDetails extends Pick<
   aiMusic: string[] | null
 }
 
-/** A coupon that the buyer of a collectible can choose. */
 export type OfferedCoupon = Pick<
   CouponRow,
   | 'id'
@@ -47,10 +46,8 @@ declare module '@/utils/apiTable' {
      * have `totalPages` instead.
      */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
-    /** Details of a digital collectible. The key is the name of the endpoint on the server. */
     vlDigitDetails: CollectibleDetails
     getNFTSelectCoupon: OfferedCoupon[]
-    /** Places an order for a collectible. */
     submitDigitalTrading: { orderId: number }
   }
 }

@@ -7,9 +7,7 @@ import { session } from '@/utils/session'
  * Neither the text nor the password may appear in a URL.
  */
 export interface Signature {
-  /** The text of the signature. */
   source: string
-  /** Password for viewing the signature. */
   password: string
 }
 

@@ -9,7 +9,6 @@ import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
 import { ownsWorkOfSeries, loadDigitalPurchases, type DigitalPurchase } from './purchases'
 
-/** State and actions of the user's purchases in the digital mall. */
 export function useDigitalOrders(now: Ref<number>) {
   const list = usePagedList(loadDigitalPurchases)
   const payment = usePayment()

@@ -9,7 +9,6 @@ export interface Span {
 
 export interface Cell {
   lines: string[]
-  /** Draws a divider between the lines. */
   hasDividers: boolean
 }
 
@@ -36,8 +35,8 @@ const lineMarkers: readonly (readonly [marker: string, kind: LineKind])[] = [
   ['> ', 'sign'],
 ]
 
-/** CSS class of an emphasized text, by the marker before and after the text. */
-const classNames: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
+/** The markers stand before and after an emphasized text. */
+const classNameByMarker: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
 
 /** Parses `**bold**` and `__underlined__`, which can be nested. */
 const parseSpans = (text: string, className = ''): Span[] =>
@@ -47,7 +46,7 @@ const parseSpans = (text: string, className = ''): Span[] =>
     .flatMap((part) => {
       const emphasized = /^(\*\*|__)(.+)\1$/.exec(part)
       return emphasized
-        ? parseSpans(emphasized[2], `${className} ${classNames[emphasized[1]]}`.trim())
+        ? parseSpans(emphasized[2], `${className} ${classNameByMarker[emphasized[1]]}`.trim())
         : [{ text: part, className }]
     })
 
@@ -109,5 +108,4 @@ export function parseDocument(source: string): Block[] {
   return blocks
 }
 
-/** Creates a line that links to another document. */
 export const createDocumentLink = (path: PagePath, label: string) => `[${label}](${path})`

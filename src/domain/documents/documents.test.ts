@@ -112,7 +112,6 @@ const expectedCountsByDocument: Record<string, [headings: number, clauses: numbe
   groupBuyAdvantages: [0, 4, 0],
 }
 
-/** All documents that are built into the app. */
 const documents = Object.values(
   import.meta.glob<Record<string, () => string>>('./texts/*.ts', { eager: true }),
 )

@@ -3,15 +3,13 @@ import type { ProductPageBaseConfig } from '../product/detail/pageConfig'
 
 export interface ProductPageConfig extends ProductPageBaseConfig {
   getCartPath: () => PagePath
-  /** Query parameters that are added to the URL of the checkout. */
   checkoutQuery?: Query
   /** Shows the price even for the products in `globalData.hiddenPriceIds`. */
   showsHiddenPrices?: boolean
   /** Label of the button that confirms the chosen variant. It is not translated. */
   confirmText?: string
-  /** Ids of the channels that show a countdown for their products. */
   countdownChannels?: { flashSale: number; goodThings: number }
   /** Shows a link to the blockchain certificate in the gallery. */
   linksCertificate?: boolean
-  closesPageAfterSale?: boolean
+  closesPageWhenSaleEnds?: boolean
 }

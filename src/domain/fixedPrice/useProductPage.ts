@@ -58,7 +58,7 @@ export function useProductPage(config: ProductPageConfig) {
     (details) => {
       if (!details || redirectIfWrongPage()) return
       product.showDetails(details)
-      purchase.updateOffer(details)
+      purchase.updateDetails(details)
     },
   )
   watch(
@@ -78,7 +78,7 @@ export function useProductPage(config: ProductPageConfig) {
     else dismissPage(localized('没有找到这件商品', 'Product not found'))
   })
 
-  if (config.closesPageAfterSale) {
+  if (config.closesPageWhenSaleEnds) {
     watch(
       () => product.details && getSecondsLeft(product.details.info, clock.now.value) <= 0,
       (hasEnded) => hasEnded && dismissPage('该商品已下架'),

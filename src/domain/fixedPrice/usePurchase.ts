@@ -24,7 +24,6 @@ interface PurchaseOptions {
   /** Loads the product details, unless a request is already pending. */
   loadDetails: () => Promise<void>
   isOnSale: () => boolean
-  /** Query parameters that are added to the URL of the checkout. */
   checkoutQuery?: Query
 }
 
@@ -50,31 +49,30 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
   let details: ProductDetails
   let isOnScreen = false
   const submission = useSubmit()
-  let resolveOffer = () => {}
-  const offerLoaded = new Promise<void>((resolve) => (resolveOffer = resolve))
+  let onDetailsLoaded = () => {}
+  const detailsLoaded = new Promise<void>((resolve) => (onDetailsLoaded = resolve))
 
   const purchase = shallowReactive({
     choice: undefined as VariantChoice | undefined,
     quantity: 1,
     cartCount: 0,
-    /** Whether the sheet for choosing a variant is open. */
-    isSheetOpen: false,
+    isVariantSheetOpen: false,
     /** Whether the button of the sheet adds the product to the cart instead of opening the checkout. */
     isForCart: false,
     get isBusy(): boolean {
       return submission.isBusy
     },
 
-    updateOffer(newDetails: ProductDetails) {
+    updateDetails(newDetails: ProductDetails) {
       details = newDetails
       purchase.choice = purchase.choice
         ? refreshChoice(details, purchase.choice)
         : createInitialChoice(details)
       const { isComplete, stock } = purchase.choice
       if (isComplete) purchase.quantity = Math.max(1, Math.min(purchase.quantity, stock))
-      resolveOffer()
+      onDetailsLoaded()
     },
-    toggleValue(groupIndex: number, valueId: number) {
+    toggleVariantOption(groupIndex: number, valueId: number) {
       purchase.choice = toggleValue(details, purchase.choice!, groupIndex, valueId)
       purchase.quantity = 1
     },
@@ -88,9 +86,9 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
 
     openForCart: () => openSheet(true),
     /** Opens the sheet, or buys the chosen variant if the sheet is open. */
-    openOrBuy: () => (purchase.isSheetOpen ? buyNow() : openSheet(false)),
+    openOrBuy: () => (purchase.isVariantSheetOpen ? buyNow() : openSheet(false)),
     closeSheet() {
-      purchase.isSheetOpen = purchase.isForCart = false
+      purchase.isVariantSheetOpen = purchase.isForCart = false
     },
 
     addToCart() {
@@ -111,10 +109,10 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
     // If the user taps the button before the product details have loaded, the sheet opens once the details are there.
     // If loading the details has failed, this tap tries again.
     if (!purchase.choice) void loadDetails()
-    await offerLoaded
+    await detailsLoaded
     if (!isOnScreen || !isOnSale() || !(await gate.ensureVerified(details.info.validateLevel))) return
     purchase.isForCart = isForCart
-    purchase.isSheetOpen = true
+    purchase.isVariantSheetOpen = true
   }
 
   function buyNow() {
@@ -124,7 +122,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
         if (!fields) return
         const reply = await request(apiTable.CartFastAdd, fields, 'POST')
         // don't open the checkout if the user has left or closed the sheet during the request
-        if (!isOnScreen || !purchase.isSheetOpen) return
+        if (!isOnScreen || !purchase.isVariantSheetOpen) return
         if (reply.errno !== 0) return onRejected(reply)
         return () => {
           // the sheet must not be open when the user returns from the checkout

@@ -1,4 +1,4 @@
-/** Result of an application for shares: not decided yet, at least one share allocated, or none. */
+/** `won` means that the user got at least one share, not necessarily all shares that they applied for. */
 export const AllocationStatus = { open: 0, won: 1, none: 2 } as const
 export type AllocationStatus = (typeof AllocationStatus)[keyof typeof AllocationStatus]
 

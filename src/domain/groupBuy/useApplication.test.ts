@@ -6,18 +6,17 @@ vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 const MINUTE = 60_000
 const [FIRST_PRODUCT_ID, SECOND_PRODUCT_ID] = [1, 2]
 
-/** The applications that the server has received. */
-let applications: { goodsId: number; count: number; boughtTime: string }[] = []
+let receivedApplications: { goodsId: number; count: number; boughtTime: string }[] = []
 
 /** `lost`: the server receives applications, but its replies are lost. `dropped`: it receives none. */
 function mockServer(fault?: 'lost' | 'dropped') {
   uni.request = vi.fn(({ method, data, success }) => {
     const isApplication = method === 'POST'
     if (isApplication && fault !== 'dropped')
-      applications.push({ ...data, boughtTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+      receivedApplications.push({ ...data, boughtTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
     if (isApplication && fault) return
     // all products have the same name, so that the test fails if the app confuses products of the same name
-    const list = applications.map((record, id) => ({ id, name: '同名', coPurchasingRecord: record }))
+    const list = receivedApplications.map((record, id) => ({ id, name: '同名', coPurchasingRecord: record }))
     success({ statusCode: 200, data: { errno: 0, data: { list, totalPages: 1 } } })
   }) as never
 }
@@ -33,7 +32,7 @@ async function applyAfterRestart(goodsId: number, count: number) {
 beforeEach(() => {
   vi.useFakeTimers()
   uni.redirectTo = vi.fn()
-  applications = []
+  receivedApplications = []
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -43,7 +42,7 @@ test('group buy: after a lost reply, says how many shares the user has already a
   mockServer()
   await applyAfterRestart(SECOND_PRODUCT_ID, 2)
   await applyAfterRestart(FIRST_PRODUCT_ID, 1)
-  expect(applications).toMatchObject([{ count: 3 }, { count: 2 }])
+  expect(receivedApplications).toMatchObject([{ count: 3 }, { count: 2 }])
   expect(uni.showModal).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ content: expect.stringContaining('您之前申请的3张已提交') as string }),
   )
@@ -55,7 +54,7 @@ test('group buy: resends a lost application, even after one for a product with t
   mockServer()
   await applyAfterRestart(SECOND_PRODUCT_ID, 2)
   await applyAfterRestart(FIRST_PRODUCT_ID, 3)
-  expect(applications).toMatchObject([
+  expect(receivedApplications).toMatchObject([
     { goodsId: SECOND_PRODUCT_ID },
     { goodsId: FIRST_PRODUCT_ID, count: 3 },
   ])

@@ -78,7 +78,7 @@ const tabsByMall: Record<NavType, MallTab[]> = {
   ),
 }
 
-/** Text color of the tabs in each mall. All colors are dark enough to be legible. */
+/** All colors are dark enough to be legible. */
 export const tabTextColors: Record<NavType, string> = {
   [NavType.ancient]: '#98593A',
   [NavType.cultural]: '#B04C39',

@@ -16,7 +16,6 @@ export interface OwnedCopy {
 export const createCertificateUrl = ({ pageUrl, serialNumber }: OwnedCopy, wallIndex: number) =>
   `${pageUrl}&userGoodsNum=${serialNumber}&bgc=${wallIndex}`
 
-/** Extracts the encrypted signature from the URL of a copy's page. */
 export const extractSignature = (pageUrl: string) => /=([^&]*)/.exec(pageUrl)?.[1] ?? ''
 
 /**

@@ -32,18 +32,9 @@ const createExhibits = (
 
 export const EXHIBITION_DATES = '2021.01.23 -- 2021.04.28'
 
-/**
- * Creates an exhibition. `listId` identifies it in links, `zh` and `en` are its names, and `pictureCount` is the number
- * of pictures of its rooms.
- */
-const createExhibition = (
-  listId: number,
-  zh: string,
-  en: string,
-  exhibits: Exhibit[],
-  pictureCount: number,
-) => ({
-  listId,
+/** `zh` and `en` are the names of the exhibition, `pictureCount` is the number of pictures of its rooms. */
+const createExhibition = (id: number, zh: string, en: string, exhibits: Exhibit[], pictureCount: number) => ({
+  id,
   names: [zh, en] as const,
   picUrl: getPictureUrl(`wide-${extractPictureKey(exhibits[0].picUrl)}`),
   exhibits,
@@ -55,7 +46,6 @@ const createExhibition = (
 /** The file name of a picture without its extension. Links identify an exhibit by this name. */
 const extractPictureKey = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
 
-/** The exhibitions that are built into the app. */
 export const exhibitions = [
   createExhibition(
     1,
@@ -74,7 +64,7 @@ export const exhibitions = [
   createExhibition(3, '纪云樵绘画展', 'Paintings by Ji Yunqiao', createExhibits('ink', 103, [4, 3, 4]), 4),
 ]
 
-export const findExhibition = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
+export const findExhibition = (id: unknown) => exhibitions.find((exhibition) => exhibition.id === Number(id))
 
 /** Collections of exhibits that do not belong to an exhibition. */
 export const collections = [
@@ -91,7 +81,7 @@ export const collections = [
 export const getLocalizedName = ({ names }: { names: readonly [zh: string, en: string] }) =>
   localized(...names)
 
-/** Finds an exhibit by the URL or the file name of its picture. */
+/** `image` is the URL or the file name of the picture. */
 export const findExhibit = (image?: string) =>
   [...exhibitions, ...collections]
     .flatMap(({ exhibits }) => exhibits)

@@ -8,17 +8,16 @@ interface MuseumTarget {
   id?: string
 }
 
-/** Returns the URL of a page on the website of the virtual museum. `token` is the session token of the user. */
 export function createMuseumUrl(
   siteUrl: string,
   { currentTab, roomId = '', id = '' }: MuseumTarget,
-  token: string,
+  sessionToken: string,
 ): string {
   const buildUrl = (path: string, query: Record<string, string>) =>
     `${siteUrl}${path}?${Object.entries(query)
       .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
       .join('&')}`
   if (currentTab === '3d') return buildUrl('/detail/', { goodsId: id })
-  if (Number(currentTab) === 1) return buildUrl('/private', { token })
-  return buildUrl('/1', { token, roomId })
+  if (Number(currentTab) === 1) return buildUrl('/private', { token: sessionToken })
+  return buildUrl('/1', { token: sessionToken, roomId })
 }

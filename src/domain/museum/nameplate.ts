@@ -3,7 +3,6 @@ import { withTimeout } from '@/utils/timeouts'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** Text and appearance of the nameplate of a museum room. */
 export interface NameplateDesign {
   name: string
   /** The server's name of the font. */
@@ -13,8 +12,7 @@ export interface NameplateDesign {
   fontColor: string
 }
 
-/** Size of a nameplate in px. */
-const PLATE_SIZE = { width: 270, height: 80 }
+const PLATE_SIZE_PX = { width: 270, height: 80 }
 
 export function validateNameplate(name: string): string | undefined {
   if (name.length > 6) return '馆名不能超过6个字'
@@ -25,8 +23,8 @@ export function validateNameplate(name: string): string | undefined {
 export const toNameplate = (roomId: number, design: NameplateDesign, textWidth: number) => ({
   roomId,
   ...design,
-  ...PLATE_SIZE,
-  left: (PLATE_SIZE.width - textWidth) / 2,
+  ...PLATE_SIZE_PX,
+  left: (PLATE_SIZE_PX.width - textWidth) / 2,
   top: design.fontSize > 33 ? 53 : 51,
 })
 

@@ -1,4 +1,3 @@
-/** Whether anyone can visit a room without paying, or users can buy it. */
 export const RoomType = { openToVisitors: 1, forSale: 2 } as const
 export type RoomType = (typeof RoomType)[keyof typeof RoomType]
 

@@ -12,7 +12,7 @@ import type { OwnRoom, Room } from './records'
 
 const fetchRoomDetails = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
 
-/** Loads the rooms that the user owns. No other request reliably shows who owns a room. */
+/** No other request reliably shows who owns a room. */
 export const fetchOwnRooms = async () =>
   (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
 
@@ -37,17 +37,21 @@ const orderRoom = (roomId: number) =>
     data: data?.id,
   }))
 
-export const roomKind = createOrderKind('room', () => localized('我的收藏', 'My collection'), 'vrRoomOrderId')
+export const roomPaymentKind = createOrderKind(
+  'room',
+  () => localized('我的收藏', 'My collection'),
+  'vrRoomOrderId',
+)
 
 /**
- * Creates the payment flow for a room. After the payment, a toast is shown for `toastDuration` ms, and then a success
- * page replaces the current page. For a free room, there is no toast.
+ * After the payment, a toast is shown for `toastDurationMs`, and then a success page replaces the current page. For a
+ * free room, there is no toast.
  */
 export const createRoomPaymentFlow = (
   { id: roomId, price }: Room,
-  toastDuration: number,
+  toastDurationMs: number,
 ): PaymentFlow<number> => ({
-  kind: roomKind,
+  kind: roomPaymentKind,
   displayedPrice: price,
   fetchPrice: async () => (await fetchRoomDetails({ roomId })).price,
   placeOrder: orderRoom,
@@ -58,7 +62,7 @@ export const createRoomPaymentFlow = (
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
     if (hadNothingToPay) return openSuccessPage()
-    showPaidToast(toastDuration)
-    setTimeout(openSuccessPage, toastDuration)
+    showPaidToast(toastDurationMs)
+    setTimeout(openSuccessPage, toastDurationMs)
   },
 })

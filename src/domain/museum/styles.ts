@@ -20,7 +20,7 @@ export const nameplateFonts = [
   createFontOption(12, '石头体', 'zihun20hao-shitouti'),
 ]
 
-/** Font sizes for nameplates, in px. */
+/** In px. */
 export const nameplateFontSizes = [33, 35, 37, 39, 41, 43, 45]
 
 export const nameplateColors = [

@@ -5,7 +5,6 @@ export type NoticeType = (typeof NoticeType)[keyof typeof NoticeType]
 /** The unread notices of one type. */
 export interface NoticeSummary {
   type: NoticeType
-  /** Number of unread notices. */
   count: number
   /** The latest notice. */
   message: { title: string } | null
@@ -18,7 +17,7 @@ export interface NoticeRow {
   sendTime?: string
   /** Whether the notice is unread. Missing for notices about parcels. */
   newMsg?: boolean
-  /** Title of a system notice. */
+  /** Only system notices have a title. */
   title?: string
   /** Path of the page that a system notice opens. */
   link?: string

@@ -16,6 +16,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createSeededRandom } from '@/testing/seededRandom'
 import { apiTable } from '@/utils/apiTable'
 import type { ApiReply } from '@/utils/request'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import type { PaymentFlow } from './pay'
 
 const FIRST_SEED = Number(process.env.SEED ?? 1)
@@ -43,12 +44,13 @@ async function loadApp() {
   const { fetchAmountDue } = await import('@/domain/checkout/placeOrder')
   const { preloadOrders } = await import('@/domain/order/fetchOrders')
   const { orderPaymentKind: order } = await import('@/domain/order/orderPayment')
-  const { couponKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
-  const { seriesKind: series, giftKind: gift } = await import('@/domain/series/payments')
-  const { listedCardKind: card } = await import('@/domain/card/useCardPurchase')
-  const { wonCardKind: wonCard, cardDepositKind: cardDeposit } = await import('@/domain/cardResale/payments')
-  const { roomKind: room } = await import('@/domain/museum/roomPurchase')
-  const { appraisalFeeKind: appraisal } = await import('@/domain/appraisal/feePayment')
+  const { couponPaymentKind: coupon } = await import('@/domain/coupon/useCouponPurchase')
+  const { seriesPaymentKind: series, giftPaymentKind: gift } = await import('@/domain/series/payments')
+  const { listedCardPaymentKind: card } = await import('@/domain/card/useCardPurchase')
+  const { wonCardPaymentKind: wonCard, cardDepositPaymentKind: cardDeposit } =
+    await import('@/domain/cardResale/payments')
+  const { roomPaymentKind: room } = await import('@/domain/museum/roomPurchase')
+  const { appraisalFeePaymentKind: appraisal } = await import('@/domain/appraisal/feePayment')
   const { lotDepositPaymentKind: lotDeposit, auctionDepositPaymentKind: auctionDeposit } =
     await import('@/domain/lot/depositKinds')
   // the platform sells any number of copies of a series, but a collector sells each copy only once
@@ -264,8 +266,12 @@ async function simulate(seed: number): Promise<string[]> {
     return createSuccessReply({ orderInfo: toOrderInfo(payable) })
   }
 
+  /** When each URL was last requested during a tap. The app may still repeat such a request shortly after the tap. */
+  const requestedAt = new Map<string, number>()
   uni.request = (({ url, data = {}, header, success, fail }: UniApp.RequestOptions) => {
-    if (!taps.length) violations.push(`request without a tap: ${url}`)
+    if (taps.length) requestedAt.set(url, now())
+    else if (!(now() - (requestedAt.get(url) ?? -Infinity) <= RESPONSE_TIMEOUT_MS))
+      violations.push(`request without a tap: ${url}`)
     const [onReply, onFail] = [ignoreAfterRestart(success!), ignoreAfterRestart(fail!)]
     const randomOutcome = random()
     const userId = userIdsByToken.get((header as Record<string, string>)['X-Qvr-Token'])

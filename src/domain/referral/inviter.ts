@@ -38,7 +38,6 @@ export interface VisitSource {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Name and avatar of an inviter. */
     getRecommandInfo: { nickname?: string; avatar?: string }
     getchannelCodeUrl: { channelUrl: string }
   }

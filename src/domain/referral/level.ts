@@ -21,7 +21,7 @@ export interface Level {
   progress: number
 }
 
-/** Returns the member's level. `buyerCount` is the number of invitees who have bought something. */
+/** `buyerCount` is the number of invitees who have bought something. */
 export function getMemberLevel(buyerCount: number): Level {
   const rank = Math.max(0, levels.filter(({ minBuyers }) => buyerCount >= minBuyers).length - 1)
   const { name, minBuyers } = levels[rank]

@@ -8,12 +8,10 @@ export type RewardType = (typeof RewardType)[keyof typeof RewardType]
 export const WithdrawalStatus = { requested: 1, processing: 2, paid: 3, failed: 4 } as const
 export type WithdrawalStatus = (typeof WithdrawalStatus)[keyof typeof WithdrawalStatus]
 
-/** Bank card for withdrawals, with the holder's legal name and id number for tax purposes. */
+/** The bank card to which rewards are paid. The holder's name and identity card number are needed for tax purposes. */
 export interface PayoutCard {
   id?: number
-  /** The holder's legal name. */
   name?: string
-  /** Number of the holder's identity card. */
   idCard?: string
   bankName: string
   bankNumber: string
@@ -25,7 +23,7 @@ export interface RewardInfo {
   recommendAllNumber: number
   /** Number of invitees who have bought something. It determines the level. */
   recommendNumber: number
-  /** The reward balance in yuan. */
+  /** In yuan. */
   rewardMoney: number
   /** The latest withdrawal. */
   lastGetReward?: { status: WithdrawalStatus; createTime: string }
@@ -61,7 +59,7 @@ export interface ShareDetails {
   recommend: ReferredUser[]
   /** Number of invitees who have placed an order. */
   count?: number
-  /** Type of the inviter in the share link, see `Inviter`. */
+  /** Type of the inviter in the share link, see `recommandSign` of `Inviter`. */
   type?: string
   userInfo?: { id: number; nickname: string }
   /** URL of the user's QR code. */
@@ -110,16 +108,12 @@ export interface Invitee {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The user's reward balance and number of invitees. */
     getRewardInfo: RewardInfo
     rewardList: RewardRow[]
     /** Despite its name, withdraws money from the reward balance. */
     getReward: void
-    /** The user's invitees and QR code. */
     getShareList: ShareDetails | null
-    /** The picture for the poster with the QR code. */
     getSharePoster: SharePoster | null
-    /** An invite activity and the invitees of the signed-in user. */
     pullNewDetail: { activity?: InviteActivity; record?: Invitee[] } | null
     /** An invite activity, for guests. */
     noLogPullNewDetail: InviteActivity | null

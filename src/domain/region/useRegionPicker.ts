@@ -11,7 +11,6 @@ export interface RegionRow {
   name: string
   /** Id of the parent region; 0 for provinces. */
   pid: number
-  /** Whether this is a province (1), a city (2) or a district (3). */
   type: Level
   /** Official administrative code. */
   code?: string
@@ -65,7 +64,7 @@ export function useRegionPicker() {
     get isComplete(): boolean {
       return picker.selection.every(({ id }) => id !== 0)
     },
-    /** The row of the displayed list that is selected; `undefined` if none is. */
+    /** The row that is selected in the displayed list; `undefined` if none is. */
     get selectedRow(): RegionRow | undefined {
       const { id } = picker.selection[picker.level - 1]
       return regions.data?.find((region) => region.type === picker.level && region.id === id)

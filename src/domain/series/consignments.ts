@@ -14,7 +14,7 @@ export async function fetchConsignments(tab: number): Promise<(Consignment & Par
   return dataOrThrow(request(url, ALL_ROWS_QUERY))
 }
 
-/** Finds the user's own consignment of a copy; undefined if the copy is not on sale. */
+/** Undefined if the user has not put the copy on sale. */
 export const findOwnConsignment = async (copyId: string | number) =>
   (await fetchConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => isSameId(userWorksId, copyId))
 

@@ -41,6 +41,6 @@ export const toOwnershipHistory = ({ blockInfo }: Pick<ArtworkCopy, 'blockInfo'>
     return entry && entry.action !== ISSUANCE ? entry : []
   })
 
-/** The latest price paid for a copy; 0 if it was never sold. */
+/** 0 if the copy was never sold. */
 export const findLastPaidPrice = (entries: readonly OwnershipEntry[]): number =>
   Number(entries.find(({ price }) => price)?.price.slice(1)) || 0

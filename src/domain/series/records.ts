@@ -17,7 +17,6 @@ export interface Creator {
   desc: string
 }
 
-/** An artwork that belongs to a series. */
 export interface Artwork {
   id: number
   name: string
@@ -62,7 +61,6 @@ export interface SeriesOnSale extends Series {
   sumNumber: number
 }
 
-/** An artwork whose copies are sold as part of a series. */
 export interface ArtworkOnSale extends Artwork {
   /** Price of one copy in yuan. */
   price: number
@@ -97,7 +95,7 @@ export interface ArtworkDetails extends ArtworkInfo {
   soldNumber: number
 }
 
-/** A numbered copy of an artwork. The number is not included, because the copy is requested by its number. */
+/** A numbered copy of an artwork. The number is missing, because requests for a copy already contain it. */
 export interface ArtworkCopy extends ArtworkInfo {
   /** Id of the copy on the blockchain. */
   bid: string
@@ -209,14 +207,12 @@ export interface Gifts {
   total: number
 }
 
-/** A user to whom a copy can be given. */
 export interface GiftRecipient {
   id: number
   nickname: string
   avatar: string
 }
 
-/** An artwork on the page of its creator. */
 export interface CreatorPageArtwork extends Omit<Artwork, 'nftStars'> {
   seriesCoverImg: string
   /** Number of copies that were issued. */
@@ -226,7 +222,6 @@ export interface CreatorPageArtwork extends Omit<Artwork, 'nftStars'> {
   worksPrice: number
 }
 
-/** A series on the page of its publisher. */
 export interface PublishedSeries {
   id: number
   name: string
@@ -260,7 +255,7 @@ declare module '@/utils/apiTable' {
     uerHaveDetail: OwnedSeries
     xlUerHave: CollectionEntry[]
     seriesOrder: SeriesOrder[]
-    /** Orders copies or draws from a series. Returns the id of the order to pay. */
+    /** Orders copies of a series or, if it is sold by draws, random ones. Returns the id of the order to pay. */
     buySystemWorks: number
     /** Orders copies of an artwork. Returns the id of the order to pay. */
     buyWork: number

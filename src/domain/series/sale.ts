@@ -20,7 +20,6 @@ export const formatDate = (time: string) => toServerDate(toMs(time)).format('YYY
 export const formatDateAndTime = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
 export const formatShortDateAndTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
-/** Joins the names of several creators with slashes. */
 export const joinNames = (creators: readonly Pick<Creator, 'name'>[] | null | undefined) =>
   (creators ?? []).map(({ name }) => name).join('/')
 

@@ -6,7 +6,7 @@ import { showPaidToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showFailure } from '@/domain/payment/showFailure'
-import { seriesKind } from './payments'
+import { seriesPaymentKind } from './payments'
 
 const SUCCESS_TOAST_MS = 2000
 
@@ -14,7 +14,7 @@ const SUCCESS_TOAST_MS = 2000
 interface SaleRequests<Selection> {
   /** Reloads the page data and returns the current price of one copy. Rejects if the server does not reply. */
   fetchPrice: () => Promise<number>
-  /** Places the order, and resolves with its id. */
+  /** Resolves with the id of the order. */
   placeOrder: (selection: Selection) => Promise<ApiReply<number>>
 }
 
@@ -25,7 +25,7 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
 }: SaleRequests<Selection>) {
   const payment = usePayment()
   const flow: Omit<PaymentFlow<Selection>, 'displayedPrice'> = {
-    kind: seriesKind,
+    kind: seriesPaymentKind,
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     placeOrder,
     onPaid() {

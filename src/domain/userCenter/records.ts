@@ -12,7 +12,6 @@ export interface UserIndex {
   couponSpecial?: boolean
   /** Revenue from resales that has not been withdrawn yet, in yuan. */
   balance?: number
-  /** The current invite activity. */
   newActivity?: InviteActivityBanner | null
 }
 
@@ -31,9 +30,7 @@ declare module '@/utils/apiTable' {
 
 /** The reply of `order/orderListNumber`, which is not wrapped in `errno` and `data` like other replies. */
 export interface OrderCounts {
-  /** Number of orders to pay. */
   PendingPayment?: number
-  /** Number of orders that have not been shipped. */
   PendingSend?: number
   /** Number of orders that are in transit. */
   PendingReceiving?: number

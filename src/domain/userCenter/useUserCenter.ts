@@ -21,7 +21,6 @@ export interface UserCenterConfig {
   hidesInvitedCount?: boolean
   /** Hides the banner that opens the current invite activity. */
   hidesActivity?: boolean
-  /** Shows a night picture in the header. */
   hasNightPicture?: boolean
   /**
    * The user center can receive a query parameter `module`. By default, it passes this parameter on to the lists of
