@@ -14,7 +14,7 @@ import { brown, gold, sand, sealRed } from './palette.mjs'
 const blue = '#2f55a4'
 const pink = '#e08c8c'
 
-/** Outline of a vessel from its profile, top to bottom: [half width, y]. */
+/** `profile` lists points of the right side from top to bottom, as [distance from the axis, y]. */
 function createVesselPath(profile, x = 0) {
   const rightSide = profile.map(([halfWidth, y]) => [x + halfWidth, y])
   const leftSide = profile.map(([halfWidth, y]) => [x - halfWidth, y]).reverse()

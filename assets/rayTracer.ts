@@ -278,8 +278,9 @@ export interface Room {
   bodies: Body[]
   lamps: Lamp[]
   cameraPosition: Vector3
-  /** Angles by which the camera is turned to the right and downwards, in radians. */
+  /** Angle to the right, in radians. */
   cameraTurn: number
+  /** Angle downwards, in radians. */
   cameraTilt: number
 }
 

@@ -454,13 +454,13 @@ export async function drawVessel(
   const random = new SeededRandom(`porcelain-${seed}`)
   const shape = shapeByForm[form]
   const latheBody = createLatheBody(shape.profile, shape.wallThickness)
-  const isUpright = form !== '盘'
+  const isDish = form === '盘'
   const studioSetup: StudioSetup = {
     ...random.pick(studioSetups),
     pitch: latheBody.height < 1 ? 0.42 : 0.13,
     fill: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
   }
-  if (!isUpright) studioSetup.pitch = 0.75
+  if (isDish) studioSetup.pitch = 0.75
   const rotation =
     random.next() + [0, 0.03, 0.5, 0.25, 0.75][viewIndex % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
   if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.height * 0.62, zoom: 2.4 }
@@ -474,7 +474,7 @@ export async function drawVessel(
         latheBody,
         paintedGlaze[1](random),
         (width / (Math.max(latheBody.height, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
-        !isUpright,
+        isDish,
       )
     : []
   const palette = paintedGlaze?.[0] ?? cobaltPalette
@@ -533,9 +533,9 @@ export async function drawVessel(
         }
         // dishes are painted on the inside, so their bands are circles around the center. All other vessels are painted
         // on the outside, so their bands follow the profile
-        const bandPosition = isUpright ? latheBody.profilePositionAt(y) : radius / latheBody.radius
+        const bandPosition = isDish ? radius / latheBody.radius : latheBody.profilePositionAt(y)
         const isInsideVessel =
-          isUpright && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
+          !isDish && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
         let paintStrength = 0
         if (!isInsideVessel)
           for (const band of bands)

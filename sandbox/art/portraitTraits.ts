@@ -9,14 +9,13 @@ export interface PersonTraits {
   /** A jacket over a shirt, a robe with a stand-up collar, or an apron over a robe. */
   outfit: 'jacket' | 'robe' | 'apron'
   clothingColor: Color
-  /** Color of the wall behind the person. */
   wallColor: Color
 }
 
-/** Portrait of an artist or a group: the people, and the artwork in the background. */
 export interface ArtistPortrait {
-  /** Image key, such as `ink-0`. */
+  /** Key of the artwork in the background, such as `ink-0`. */
   artKey: string
+  /** The artist, or the members of a group of artists. */
   people: Partial<PersonTraits>[]
 }
 

@@ -10,7 +10,7 @@ type DistanceFunction = (x: number, y: number, z: number) => number
 
 const PLINTH_HEIGHT = 0.22
 
-/** Functions that create the shape of each sculpture. Its lowest point is at y = 0, the top of the plinth. */
+/** Functions that create the shapes of the sculptures. At y = 0, the sculpture stands on its plinth. */
 const shapeCreatorByForm: Record<
   SculptureForm,
   (random: SeededRandom) => { distance: DistanceFunction; stepScale: number }

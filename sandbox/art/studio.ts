@@ -41,7 +41,7 @@ export interface Model {
   stepScale?: number
 }
 
-/** How the camera shows an object. Videos, photo guides and wide images differ from the main image. */
+/** How an image of an object differs from its main image, for example in a video or next to a text. */
 export interface CameraOptions {
   /** Angle by which the object is turned, in radians. */
   rotation?: number
@@ -426,7 +426,7 @@ const latheBodyCache = new WeakMap<Profile, LatheBody>()
 
 /**
  * Returns the lathe body for a profile, from a cache if possible. The options are not part of the cache key, because
- * each profile is always used with the same options. An `isSolid` body is filled instead of hollow.
+ * each profile is always used with the same options.
  */
 export function createLatheBody(
   profile: Profile,

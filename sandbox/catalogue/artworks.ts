@@ -9,7 +9,7 @@ import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription 
 export interface Artwork {
   id: number
   mall: Mall
-  /** Id of the category that contains the artwork. Its level is always 3. */
+  /** Id of a category of level 3, the lowest level. */
   categoryId: number
   name: string
   /** Missing for antiques, whose artists are unknown. */
@@ -241,7 +241,7 @@ export interface ArtworkFilter {
 }
 
 /** Creates artworks that are sold only in an auction and not listed in the malls. */
-export function createArtworks(
+export function createAuctionArtworks(
   mall: Mall,
   artTypes: ArtType[],
   count: number,

@@ -126,7 +126,6 @@ defineEndpoints({
 
 defineControls({
   dropChatConnections: () => dropChats(),
-  /** Returns the participants' user ids. */
   listChatParticipants: () => findParticipants().map(({ userID }) => userID),
   /** Signs a user out of the chat. `type` is the reason that the app receives, one of `TYPES.KICKED_OUT_…`. */
   kickFromChat: ({ userId, type }) =>
