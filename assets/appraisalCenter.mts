@@ -280,7 +280,7 @@ const roomDesigns: Record<
 }
 
 const createReception = async () => {
-  // the niches are photos of vases in wooden frames, which look like real vases in lit niches
+  // in the small image, a framed photo of a vase looks like a real vase in a lit niche
   const createNiche = async (artKey: string, x: number) => [
     createBox(x, 0.86, 0.02, 0.98, 1.3, 0.05, woodColor),
     createBox(x, 0.92, 0.05, 0.86, 1.18, 0.04, whiteColor, {

@@ -182,7 +182,6 @@ const prizes = [
   ['三阶奖', 'abcde', '￥8,888'],
 ]
 
-/** Table that shows which cards a user must collect for each prize. */
 export function drawPrizeTable() {
   const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
   const height = headerHeight + rowHeight * prizes.length

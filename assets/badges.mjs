@@ -34,7 +34,6 @@ export const drawIconOnDisc = (
 /** The disc is translucent, so that it hides little of the image or video. */
 export const drawIconOnImage = (name, size) => drawIconOnDisc(name, size, { opacity: 0.36 })
 
-/** An icon on a rounded square, for menus and lists of services. */
 export function drawIconOnTile(iconName, size, color = brown, [topColor, bottomColor] = [cream, '#efdfcd']) {
   const background = createGradient([
     [0, topColor],
@@ -49,7 +48,6 @@ export function drawIconOnTile(iconName, size, color = brown, [topColor, bottomC
   )
 }
 
-/** A parcel with an arrow, for sent and received items. */
 export function drawParcelIcon(isSent) {
   const { svg } = drawIconOnTile('parcel', 44)
   const arrow = isSent ? 'M34 17V7M30 11l4-4 4 4' : 'M34 7v10M30 13l4 4 4-4'
@@ -217,7 +215,6 @@ export function drawResultIcon(size, color = brown, iconName = 'tick') {
   )
 }
 
-/** Result of a bid: a gavel with a small icon for success or failure. */
 export const drawBidResult = (iconName, color) =>
   createSvgImage(
     84,

@@ -11,7 +11,7 @@ import { renderArtwork } from './imageWorkers'
 export interface Certificate {
   title: string
   rows: (readonly [label: string, value: string])[]
-  /** Such as `ink-5`; the certificate then shows this image. */
+  /** Key of the image to show, such as `ink-5`. */
   imageKey?: string
   linkInQrCode?: string
   footer?: string
@@ -22,7 +22,7 @@ export interface Certificate {
 type CertificateBuilder = (id: number, origin: string) => Certificate | undefined
 const certificateBuilders = new Map<string, CertificateBuilder>()
 
-/** Registers functions that create certificates. The URL `/papers/appraisal-10003.jpg` has the kind `appraisal`. */
+/** Registers functions that create certificates. For example, `/papers/appraisal-10003.jpg` has the kind `appraisal`. */
 export function defineCertificates(buildersByKind: Record<string, CertificateBuilder>) {
   for (const [kind, build] of Object.entries(buildersByKind)) certificateBuilders.set(kind, build)
 }

@@ -360,7 +360,7 @@ export async function drawBronze(
     : new Float32Array(0)
 
   /** Returns the distance from the axis. In square vessels, all points on a square with round corners count as equally far. */
-  const radiusOf = (x: number, z: number) => {
+  const axisDistanceAt = (x: number, z: number) => {
     const squaredX = x * x
     const squaredZ = z * z
     return hasSquareCrossSection
@@ -424,7 +424,7 @@ export async function drawBronze(
       distanceAt(x, y, z) {
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const bodyDistance = latheBody.distanceAt(radiusOf(localX, localZ), y)
+        const bodyDistance = latheBody.distanceAt(axisDistanceAt(localX, localZ), y)
         return vessel.distanceToAttachments
           ? smoothUnion(bodyDistance, vessel.distanceToAttachments(localX, y, localZ), 0.05)
           : bodyDistance
@@ -434,7 +434,7 @@ export async function drawBronze(
         const localZ = x * sin + z * cos
         const turnFraction = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
         const profilePosition = latheBody.profilePositionAt(y)
-        const isOnBody = Math.abs(latheBody.distanceAt(radiusOf(localX, localZ), y)) < 0.025
+        const isOnBody = Math.abs(latheBody.distanceAt(axisDistanceAt(localX, localZ), y)) < 0.025
         let reliefHeight = 0.5
         if (isOnBody && vessel.bands.length) {
           const sampleOffset = 0.0022
@@ -498,7 +498,7 @@ export async function drawBronze(
     {
       ...random.pick(studioSetups),
       pitch: vessel.height > 1.3 ? 0.16 : 0.3,
-      fill: 0.74,
+      objectSize: 0.74,
       ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: vessel.height * 0.55, zoom: 2.3 } } : {}),
     },
     camera,

@@ -19,7 +19,6 @@ type Color = [number, number, number]
 
 /** A painting has several mountain ranges, each of which partly covers those behind it. */
 interface MountainRange {
-  /** Returns the vertical position of the ridge line at x. */
   ridgeYAt(x: number): number
   /** How dark the mountains are, from 0 to 1. */
   inkStrength: number

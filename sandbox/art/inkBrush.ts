@@ -5,7 +5,6 @@ import type { SeededRandom } from './random'
  * in which brighter parts get more ink.
  */
 
-/** A point of a brush stroke, with the width of the stroke at this point. */
 export type StrokePoint = [x: number, y: number, width: number]
 
 const formatNumber = (value: number) => value.toFixed(2)

@@ -397,7 +397,7 @@ export async function drawJade(
     {
       ...studioSetup,
       pitch,
-      fill: pitch > 0.5 ? 0.72 : 0.7,
+      objectSize: pitch > 0.5 ? 0.72 : 0.7,
       ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: shape.height * 0.5, zoom: 2 } } : {}),
     },
     camera,

@@ -5,7 +5,6 @@ import { createPicture, toSharp, type Picture } from './picture'
 import { SeededRandom } from './random'
 import type { Color } from './studio'
 
-/** A museum room, seen from its entrance. All lengths are in meters. */
 interface Hall {
   wall: Color
   floor: Color
@@ -74,6 +73,7 @@ const halls: Hall[] = [
   },
 ]
 
+/** All lengths are in meters. */
 const [ROOM_HALF_WIDTH, ROOM_HEIGHT, ROOM_LENGTH] = [3.6, 4.1, 9]
 const EYE_HEIGHT = 1.62
 const FRAME_WIDTH = 0.045
@@ -284,7 +284,7 @@ function traceRay(
 
 const MAX_RENDER_WIDTH = 1200
 
-/** Draws a room of a museum, in an image with an aspect ratio of 3:2. */
+/** The image has an aspect ratio of 3:2. */
 export async function drawMuseumHall(seed: number, width: number): Promise<Picture> {
   const hallDesign = halls[seed % halls.length]
   const artworksByWall = await hangArtworks(hallDesign, seed, width)

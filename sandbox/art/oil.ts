@@ -428,7 +428,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
       floorColor: clothColor,
       wallColor,
       pitch: 0.24,
-      fill: 0.84,
+      objectSize: 0.84,
       closeUp: { x: -jarX * 0.35, y: 0.5, zoom: 1.45 },
     },
   )

@@ -458,7 +458,7 @@ export async function drawVessel(
   const studioSetup: StudioSetup = {
     ...random.pick(studioSetups),
     pitch: latheBody.height < 1 ? 0.42 : 0.13,
-    fill: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
+    objectSize: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
   }
   if (isDish) studioSetup.pitch = 0.75
   const rotation =
@@ -480,20 +480,20 @@ export async function drawVessel(
   const palette = paintedGlaze?.[0] ?? cobaltPalette
   const noiseOffset = random.next()
 
-  const distanceFromAxis = (x: number, z: number) => Math.sqrt(x * x + z * z)
+  const axisDistanceAt = (x: number, z: number) => Math.sqrt(x * x + z * z)
   // the begonia dish has four lobes, so its rim is not equally far from the axis everywhere
-  const radiusOf =
+  const scaledAxisDistanceAt =
     glaze === '粉彩花鸟'
       ? (x: number, z: number) =>
-          distanceFromAxis(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
-      : distanceFromAxis
+          axisDistanceAt(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
+      : axisDistanceAt
   return renderModel(
     {
       radius: latheBody.radius,
       height: latheBody.height,
-      distanceAt: (x, y, z) => latheBody.distanceAt(radiusOf(x, z), y),
+      distanceAt: (x, y, z) => latheBody.distanceAt(scaledAxisDistanceAt(x, z), y),
       materialAt(x, y, z) {
-        const radius = radiusOf(x, z)
+        const radius = scaledAxisDistanceAt(x, z)
         const turnFraction = Math.atan2(x, z) / (2 * Math.PI) + rotation
         const unglazedFraction = smoothstep(0.035, 0.02, y)
         if (monochromeGlaze) {

@@ -384,7 +384,7 @@ function renderPerson(
       wallColor,
       backdrop,
       pitch: 0.02,
-      fill: 0.8,
+      objectSize: 0.8,
       closeUp: { x: -offsetX, y: 1.46 + (1 / zoom - 1) * 0.3, zoom: 1.78 * zoom },
     },
   )

@@ -1,6 +1,5 @@
 import type { Color } from './studio'
 
-/** Appearance of a person in a portrait. */
 export interface PersonTraits {
   hair: 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
   beard: 'none' | 'short' | 'long'

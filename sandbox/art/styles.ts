@@ -4,7 +4,7 @@ import type { CameraOptions } from './studio'
 type DrawFlatArtwork = (seed: number, width: number) => Promise<Picture>
 type DrawObject = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) => Promise<Picture>
 
-/** Import the functions that draw paintings, prints and other flat artworks, by the style of the artwork. */
+/** Each function imports the code that draws one style of flat artworks, such as oil paintings. */
 const flatArtworkDrawerLoaders: Record<string, () => Promise<DrawFlatArtwork>> = {
   ink: async () => (await import('./ink')).drawInkPainting,
   calligraphy: async () => (await import('./calligraphy')).drawCalligraphy,
@@ -13,7 +13,7 @@ const flatArtworkDrawerLoaders: Record<string, () => Promise<DrawFlatArtwork>> =
   plaque: async () => (await import('./plaque')).drawPlaque,
 }
 
-/** Import the functions that draw three-dimensional objects, by style. */
+/** Each function imports the code that draws one style of three-dimensional objects. */
 const objectDrawerLoaders: Record<string, () => Promise<DrawObject>> = {
   porcelain: async () => (await import('./porcelain')).drawPorcelain,
   begonia: async () => (await import('./porcelain')).drawBegoniaDish,

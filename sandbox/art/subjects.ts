@@ -541,7 +541,6 @@ export const bannerTitles: readonly (TitledArtwork & { title: BannerTitle; note?
   ...mallBannerTitles,
 ]
 
-/** Titles of the videos that introduce the platform. The cover of each video also shows an artwork. */
 export const platformVideoTitles: readonly TitledArtwork[] = [
   { title: '落槌之前', subtitle: '线上拍卖，实时出价', artKey: 'porcelain-13' },
   { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', artKey: 'bronze-6' },

@@ -203,10 +203,7 @@ function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
   return createNextArtwork({ ...plan, kinds: [kind] }, id)
 }
 
-/**
- * Creates the next artwork for a category. Each seed is used only once, because two artworks with the same seed would
- * have the same image and texts.
- */
+/** Uses each seed only once, because two artworks with the same seed would have the same image and texts. */
 function createNextArtwork(plan: ArtworkPlan, id: number): Artwork {
   const usedSeeds = usedSeedsByArtType.get(plan.artType) ?? new Set()
   usedSeedsByArtType.set(plan.artType, usedSeeds)

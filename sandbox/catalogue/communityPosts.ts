@@ -1,4 +1,4 @@
-/** Demo texts of the community: messages, posts, lectures and activities. */
+/** Demo texts of the community pages. */
 
 /** Portrait numbers of the simulated collectors, by name: 7 stands for the image `portrait-7`. */
 export const portraitNumberByName: Record<string, number> = {
@@ -20,7 +20,7 @@ export const portraitNumberByName: Record<string, number> = {
 type CommentReply = [author: string, addressee: string, text: string]
 export type Comment = [author: string, text: string, ...CommentReply[]]
 
-/** Messages on the message board, newest first, with the replies to them. */
+/** Messages on the message board, newest first. */
 export const messages: [hoursAgo: number, ...Comment][] = [
   [
     7,

@@ -18,7 +18,7 @@ export interface SeriesWorkDefinition {
   description?: string
 }
 
-/** A series in the demo data. Times are relative to the start of the sandbox. */
+/** Times are relative to the start of the sandbox. */
 export interface SeriesDefinition {
   id: number
   name: (typeof seriesTitles)[number]
@@ -27,7 +27,7 @@ export interface SeriesDefinition {
   isPublished: boolean
   /** What the artist gets when a copy is resold, in percent of the price. */
   royalty: number
-  /** Labels separated by commas. */
+  /** Separated by commas. */
   labels: string
 
   daysSincePublished: number

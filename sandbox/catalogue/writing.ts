@@ -2,7 +2,7 @@ import { SeededRandom } from '../art/random'
 import * as subjects from '../art/subjects'
 import type { Discipline } from './artists'
 
-/** Texts about an artwork. They match its image, because both are generated from the same seed. */
+/** The texts match the image of the artwork, because both are generated from the same seed. */
 export interface ArtworkDescription {
   title: string
   /** Form, theme or subject of the artwork, such as "葫芦瓶" (gourd vase). It determines the category. */

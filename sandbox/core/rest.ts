@@ -97,7 +97,7 @@ export async function serveRestApi(
   const reply = (
     result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
   ) as JsonObject
-  // WeChat's live player is an external service, so the app declares no types for its replies
+  // sends all fields, because the app declares no types for WeChat's live player, which is an external service
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
   const declaredReply = keepDeclaredFields(endpoint.name, reply)
   // only the app sends a referer; requests without one come from test code, which expects the default format

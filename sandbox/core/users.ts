@@ -59,7 +59,7 @@ const createUser = (
   ...otherFields,
 })
 
-/** The first two users are for demonstrations: they can bid against each other. */
+/** The sandbox starts with two demo users, who can bid against each other. */
 export const users = createState(() => [
   createUser(1, '13800000001', '山中听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
