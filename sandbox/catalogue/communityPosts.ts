@@ -20,8 +20,8 @@ export const portraitNumberByName: Record<string, number> = {
 type CommentReply = [author: string, addressee: string, text: string]
 export type Comment = [author: string, text: string, ...CommentReply[]]
 
-/** Messages on the message board, newest first. */
-export const messages: [hoursAgo: number, ...Comment][] = [
+/** Newest first. */
+export const boardMessages: [hoursAgo: number, ...Comment][] = [
   [
     7,
     '山中听松客',
