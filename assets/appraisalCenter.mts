@@ -1,6 +1,6 @@
 /**
  * Renders photos of the rooms of the appraisal center and of the auction hall.
- * Arguments: the name of a single room, and the render width (`tsx assets/appraisalCenter.mts 会议室 480`).
+ * Optional arguments: the name of the only room to render, and the render width (`tsx assets/appraisalCenter.mts 会议室 480`).
  */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
@@ -280,7 +280,7 @@ const roomDesigns: Record<
 }
 
 const createReception = async () => {
-  // the niches are photos of vases in wooden frames, which look like real vases in lit niches
+  // in the small image, a framed photo of a vase looks like a real vase in a lit niche
   const createNiche = async (artKey: string, x: number) => [
     createBox(x, 0.86, 0.02, 0.98, 1.3, 0.05, woodColor),
     createBox(x, 0.92, 0.05, 0.86, 1.18, 0.04, whiteColor, {
@@ -299,8 +299,7 @@ const createReception = async () => {
   ]
 }
 
-/** The auction hall: rows of chairs in front of the lectern, with a lot on the back wall. */
-const createSaleroom = async () => [
+const createAuctionHall = async () => [
   ...hangPainting(-0.2, 1.05, 1.9, await renderPainting('ink-1')),
   createBox(1.95, 0, 0.75, 0.78, 1.1, 0.5, woodColor),
   createBox(1.95, 1.1, 0.75, 0.92, 0.05, 0.62, oakColor),
@@ -347,7 +346,7 @@ if (!selectedRoom || selectedRoom === '接待处')
     .png({ palette: true, colors: 160, effort: 10 })
     .toFile('src/static/blockChain/static/images/jdpg_address.png')
 if (!selectedRoom || selectedRoom === '拍卖厅')
-  await renderFrontView(await createSaleroom(), [0, 1.75, ROOM_DEPTH - 0.3], 0.1, 392 / 682)
+  await renderFrontView(await createAuctionHall(), [0, 1.75, ROOM_DEPTH - 0.3], 0.1, 392 / 682)
     .resize(682, 392)
     .jpeg({ quality: 82 })
     .toFile('src/static/ancientArt/static/images/offline.jpg')

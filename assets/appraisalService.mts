@@ -29,7 +29,7 @@ await sharp(background)
   .png({ palette: true, colors: 128, effort: 10 })
   .toFile(`${mediaFolder}/banner/jdpg1.png`)
 
-/** Sample photos that show owners how to photograph their artwork: from the front, the side, above and close up. */
+/** Angles of the sample photos, which show owners how to photograph an artwork: from the front, side and top, and close up. */
 const cameraAngles: CameraOptions[] = [
   {},
   { rotation: Math.PI / 2 },
@@ -42,10 +42,8 @@ for (const [index, camera] of cameraAngles.entries()) {
     .toFile(`${mediaFolder}/appraisal/sample-${index + 1}.jpg`)
 }
 
-/**
- * Photos of certificates on a table, for the page that explains the steps of an appraisal. They have the proportions of
- * the pictures on this page, so that the app does not crop them.
- */
+// draws certificates on a table, for the page that explains the steps of an appraisal. The images have the proportions of
+// the pictures on that page, so that the app does not crop them
 for (const [index, certificate] of ['value-2', 'trace-5', 'report'].entries()) {
   const certificateImage = await sharp(`${mediaFolder}/chain/${certificate}.jpg`)
     .extract({ left: 78, top: 0, width: 864, height: 600 })

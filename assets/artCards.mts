@@ -6,7 +6,7 @@ import sharp from 'sharp'
 import { launchBrowser } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
 import { getBackName, type CardBack } from '../src/domain/card/backs'
-import { cardDesigns, HEIGHT, renderCardPhoto, WIDTH } from './cardPhotos'
+import { cardDesigns, CARD_HEIGHT, renderCardPhoto, CARD_WIDTH } from './cardPhotos'
 
 const outputFolder = 'sandbox/media/cards'
 
@@ -14,7 +14,7 @@ const toDataUrl = (format: string, bytes: Buffer) => `data:image/${format};base6
 
 const sharedStyles = `<style>
   body { margin: 0; font-family: 'Noto Serif CJK SC', serif; color: #fbf3e2 }
-  .card { position: relative; width: ${WIDTH}px; height: ${HEIGHT}px; background-size: cover; background-position: center }
+  .card { position: relative; width: ${CARD_WIDTH}px; height: ${CARD_HEIGHT}px; background-size: cover; background-position: center }
   .card::before { content: ''; position: absolute; inset: 0;
     background: linear-gradient(#1a1310b8, #1a131000 34%, #1a131000 62%, #1a1310d9) }
   .card::after { content: ''; position: absolute; inset: 22px; border: 2px solid #dcb877; border-radius: 14px;
@@ -37,7 +37,7 @@ const createCardHtml = (
 
 mkdirSync(outputFolder, { recursive: true })
 const browser = await launchBrowser()
-const page = await browser.newPage({ viewport: { width: WIDTH, height: HEIGHT } })
+const page = await browser.newPage({ viewport: { width: CARD_WIDTH, height: CARD_HEIGHT } })
 const renderHtml = async (html: string) => {
   await page.setContent(html)
   return sharp(await page.screenshot({ omitBackground: true }))
@@ -63,7 +63,7 @@ for (const [cardBack, [, , , description]] of Object.entries(cardDesigns) as [
 }
 
 const frontPhoto = await sharp(await drawArt('ink-2-0', 1000))
-  .resize(WIDTH, HEIGHT, { fit: 'cover' })
+  .resize(CARD_WIDTH, CARD_HEIGHT, { fit: 'cover' })
   .jpeg()
   .toBuffer()
 const frontImage = await (

@@ -18,7 +18,7 @@ const hillPaths = [
   'M0 104c34-6 60-10 92-6 30 4 50 8 84 4 36-4 60-10 96-6 24 2 42 4 61 2V114H0Z',
 ]
 
-/** Misty mountains in translucent white, for panels of any color. */
+/** The hills are translucent and white, so that they fit panels of any color. */
 export function drawMistyHills() {
   const fadeGradient = createGradient([
     [0, white, 0.28],
@@ -37,7 +37,7 @@ export function drawMistyHills() {
   )
 }
 
-/** The outline of a mountain ridge: the sum of three waves of different sizes. */
+/** The ridge is the sum of three waves of different sizes. */
 const createRidgePath = (bottom, height, offset) =>
   `M0 ${bottom}` +
   Array.from({ length: 126 }, (_, i) => {
@@ -50,7 +50,7 @@ const createRidgePath = (bottom, height, offset) =>
   }).join('') +
   `L375 ${bottom}Z`
 
-/** Misty mountain ranges that fade to white, for the bottom of a white page. */
+/** The mountains fade to white, so that they fit the bottom of a white page. */
 export function drawLandscape() {
   const ranges = [
     { bottom: 150, height: 96, offset: 0.9, color: '#efe3db' },
@@ -70,7 +70,6 @@ export function drawLandscape() {
   return createSvgImage(375, 220, drawCircle(286, 44, 13, { fill: '#e5a199' }), ranges)
 }
 
-/** The shadow of a framed picture on a wall. */
 export const drawFrameShadow = () =>
   createSvgImage(
     120,
@@ -120,8 +119,8 @@ export function drawPointsButtonBackground(iconName, [topColor, bottomColor], co
 }
 
 /**
- * Rings in the corner of a tile. They are so pale that text on them remains readable. `index` moves the rings a little,
- * so that neighboring tiles differ.
+ * The rings are so pale that text on them remains readable. `index` moves the rings a little, so that neighboring tiles
+ * differ.
  */
 export const drawCornerRings = (index) =>
   createSvgImage(
@@ -155,7 +154,6 @@ export function drawStepTitleBackground() {
   )
 }
 
-/** Background of a section title. The text is not part of the image, because the page displays it. */
 export function drawSectionTitleBackground() {
   const stripGradient = createGradient(
     [
@@ -184,7 +182,6 @@ const prizes = [
   ['三阶奖', 'abcde', '￥8,888'],
 ]
 
-/** Table that shows which cards a user must collect for each prize. */
 export function drawPrizeTable() {
   const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
   const height = headerHeight + rowHeight * prizes.length

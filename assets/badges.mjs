@@ -14,11 +14,11 @@ import { brown, cream, gold, ink, paper, sand, sealRed, slate, mutedInk, white }
 export const drawPlainIcon = (name, size, color) =>
   createSvgImage(size, size, drawIcon(name, { size, color }))
 
-/** An icon for the tab bars of two malls. These bars reserve only 30 × 18 px, so the icon has no margin. */
+/** The tab bars of the modern-art and the cultural-creative mall reserve only 30 × 18 px for an icon. */
 export const drawTabIcon = (name, color) =>
   createSvgImage(30, 18, drawIcon(name, { size: 22, x: 15, y: 9, color }))
 
-/** An icon on a disc, which makes the icon visible on any image or button. */
+/** The disc makes the icon visible on any image or button. */
 export const drawIconOnDisc = (
   iconName,
   size,
@@ -31,10 +31,9 @@ export const drawIconOnDisc = (
     drawIcon(iconName, { size: size * iconScale, x: size / 2, y: size / 2, color }),
   )
 
-/** An icon on a translucent disc, for buttons on top of an image or video. */
+/** The disc is translucent, so that it hides little of the image or video. */
 export const drawIconOnImage = (name, size) => drawIconOnDisc(name, size, { opacity: 0.36 })
 
-/** An icon on a rounded square, for menus and lists of services. */
 export function drawIconOnTile(iconName, size, color = brown, [topColor, bottomColor] = [cream, '#efdfcd']) {
   const background = createGradient([
     [0, topColor],
@@ -49,7 +48,6 @@ export function drawIconOnTile(iconName, size, color = brown, [topColor, bottomC
   )
 }
 
-/** A parcel with an arrow, for sent and received items. */
 export function drawParcelIcon(isSent) {
   const { svg } = drawIconOnTile('parcel', 44)
   const arrow = isSent ? 'M34 17V7M30 11l4-4 4 4' : 'M34 7v10M30 13l4 4 4-4'
@@ -86,7 +84,6 @@ const inkGaps = [
   [35, 17, 0.35],
 ]
 
-/** A red stamp with the text 已售出 (sold). */
 export function drawSoldStamp() {
   const center = 20
   return createSvgImage(
@@ -140,7 +137,6 @@ export const drawPriceTag = (text, color) =>
     drawText(text, color, { size: 11, x: 27, y: 9.5 }),
   )
 
-/** A short text in a small badge, for use next to a name. */
 export const drawSmallBadge = (text, color, width = 13 + text.length * 11) =>
   createSvgImage(
     width,
@@ -155,7 +151,6 @@ const drawMonogram = (x, y, size) => [
   drawPath(`M${x - size * 0.2} ${y + size * 0.5}h${size * 0.4}`, createLineStyle(sand, size * 0.03)),
 ]
 
-/** The Velmora logo: a V in a ring, on a round or square background. */
 export function drawLogo(size, isRound = true) {
   const [center, background] = [
     size / 2,
@@ -209,7 +204,6 @@ export function drawAvatar(size) {
   )
 }
 
-/** An icon in a circle, for the result of an action. */
 export function drawResultIcon(size, color = brown, iconName = 'tick') {
   const r = size / 2
   return createSvgImage(
@@ -221,7 +215,6 @@ export function drawResultIcon(size, color = brown, iconName = 'tick') {
   )
 }
 
-/** Result of a bid: a gavel with a small icon for success or failure. */
 export const drawBidResult = (iconName, color) =>
   createSvgImage(
     84,
@@ -233,7 +226,7 @@ export const drawBidResult = (iconName, color) =>
     drawIcon(iconName, { size: 14, x: 65, y: 64, color: white }),
   )
 
-/** Medal for a prize from 1 to 6. It is gray as long as the user can't get the prize. */
+/** The medal is gray until the user can get the prize. */
 export function drawMedal(prizeNumber, isAvailable) {
   const [metalColors, ribbonColor, textColor] = isAvailable
     ? [['#f0d08a', '#c8923c'], sealRed, '#8d5a1c']
@@ -253,7 +246,7 @@ export function drawMedal(prizeNumber, isAvailable) {
   )
 }
 
-/** Payment method icon. Uses a generic symbol instead of the provider's logo. */
+/** Draws a generic symbol instead of the provider's logo. */
 export const drawPaymentIcon = (name, color) =>
   createSvgImage(
     28,
@@ -264,7 +257,6 @@ export const drawPaymentIcon = (name, color) =>
 
 export const auctionStateColors = { running: brown, upcoming: gold, ended: slate }
 
-/** Icons of consecutive steps in a row, connected by arrows. */
 export const drawIconSteps = (iconNames, color, lineColor) =>
   createSvgImage(
     311,

@@ -3,7 +3,7 @@ import { toSharp } from '../sandbox/art/picture'
 import { drawVessel } from '../sandbox/art/porcelain'
 import type { CardBack } from '../src/domain/card/backs'
 
-export const [WIDTH, HEIGHT] = [600, 840]
+export const [CARD_WIDTH, CARD_HEIGHT] = [600, 840]
 const RENDER_SIZE = 680
 
 type VesselArguments = Parameters<typeof drawVessel>
@@ -27,10 +27,10 @@ export const cardDesigns: Record<
 export async function renderCardPhoto(cardBack: CardBack): Promise<Buffer> {
   const [form, glaze, seed] = cardDesigns[cardBack]
   const picture = await drawVessel(form, glaze, seed, 0, RENDER_SIZE)
-  const topMargin = Math.round((HEIGHT - RENDER_SIZE) * 0.62)
+  const topMargin = Math.round((CARD_HEIGHT - RENDER_SIZE) * 0.62)
   return toSharp(picture)
-    .extract({ left: (RENDER_SIZE - WIDTH) / 2, top: 0, width: WIDTH, height: RENDER_SIZE })
-    .extend({ top: topMargin, bottom: HEIGHT - RENDER_SIZE - topMargin, extendWith: 'copy' })
+    .extract({ left: (RENDER_SIZE - CARD_WIDTH) / 2, top: 0, width: CARD_WIDTH, height: RENDER_SIZE })
+    .extend({ top: topMargin, bottom: CARD_HEIGHT - RENDER_SIZE - topMargin, extendWith: 'copy' })
     .jpeg({ quality: 92 })
     .toBuffer()
 }

@@ -52,7 +52,7 @@ const artworkRows: [string, string][] = [
 /** Value in `stepImages` that is replaced by the image from `renderGlazeDetails`. */
 const GLAZE_DETAILS = 'traces'
 
-/** Nine magnified details of a glaze, by which an artwork can be identified, and a QR code for its record. */
+/** Renders nine magnified details of a glaze, by which an artwork can be identified, and a QR code. */
 async function renderGlazeDetails(): Promise<Buffer> {
   const qrCode = encode('https://velmora.example/VL-2026-00128', { border: 2 })
   const dotPaths = qrCode.data

@@ -14,7 +14,7 @@ import { brown, gold, sand, sealRed } from './palette.mjs'
 const blue = '#2f55a4'
 const pink = '#e08c8c'
 
-/** Outline of a vessel from its profile, top to bottom: [half width, y]. */
+/** `profile` lists points of the right side from top to bottom, as [distance from the axis, y]. */
 function createVesselPath(profile, x = 0) {
   const rightSide = profile.map(([halfWidth, y]) => [x + halfWidth, y])
   const leftSide = profile.map(([halfWidth, y]) => [x - halfWidth, y]).reverse()
@@ -43,7 +43,7 @@ const drawBlossom = (x, y, r, petalColor, centerColor = gold) => [
   drawCircle(x, y, r * 0.26, { fill: centerColor }),
 ]
 const drawBand = (y, height, color) => drawBox(0, y, 60, height, 0, { fill: color })
-const drawScroll = (y, color, width = 1.1) =>
+const drawWavyLine = (y, color, width = 1.1) =>
   drawPath(`M4 ${y}c4-5 8-5 10 0s6 5 10 0 6-5 10 0 6 5 10 0 6-5 12 0`, createLineStyle(color, width))
 const drawPetals = (y, color, height = 7) =>
   drawPath(
@@ -73,7 +73,7 @@ const drawVase = () => {
     createGroup({ clipPath: 'url(#vase)' }, [
       drawBand(19, 1, blue),
       drawPetals(20, blue, 5),
-      drawScroll(34, blue, 1.4),
+      drawWavyLine(34, blue, 1.4),
       drawBlossom(30, 34, 6, blue, '#fbfbf7'),
       drawBlossom(17.5, 35, 3.5, blue, '#fbfbf7'),
       drawBlossom(42.5, 35, 3.5, blue, '#fbfbf7'),

@@ -42,7 +42,7 @@ import {
   gold,
   ink,
   jade,
-  mallColors,
+  mallTabBarColors,
   sand,
   sealRed,
   darkMallColors,
@@ -91,10 +91,10 @@ export const images = {
   '': { 'logo.png': drawLogo(80, false) },
 
   'static/images': {
-    ...createIconPair('indexIcon.png', 'indexIconSe.png', 'home', 27, mallColors.ancient),
-    ...createIconPair('liveIcon.png', 'liveIconSe.png', 'live', 27, mallColors.ancient),
-    ...createIconPair('cartIcon.png', 'cartIconSe.png', 'cart', 27, mallColors.ancient),
-    ...createIconPair('centerIcon.png', 'centerIconSe.png', 'user', 27, mallColors.ancient),
+    ...createIconPair('indexIcon.png', 'indexIconSe.png', 'home', 27, mallTabBarColors.ancient),
+    ...createIconPair('liveIcon.png', 'liveIconSe.png', 'live', 27, mallTabBarColors.ancient),
+    ...createIconPair('cartIcon.png', 'cartIconSe.png', 'cart', 27, mallTabBarColors.ancient),
+    ...createIconPair('centerIcon.png', 'centerIconSe.png', 'user', 27, mallTabBarColors.ancient),
 
     'vlmrlogo.png': drawLogo(80),
     'title.png': drawWordmark(),
@@ -234,14 +234,14 @@ export const images = {
   },
 
   '../ancientArt/static/static/images': {
-    ...createIconPair('homegd.png', 'home@selectedgd.png', 'ancient', 27, mallColors.ancient),
-    ...createIconPair('categorygd.png', 'category@selectedgd.png', 'category', 27, mallColors.ancient),
-    ...createIconPair('cartIcongd.png', 'cartIcon@selectedgd.png', 'cart', 27, mallColors.ancient),
-    ...createIconPair('mygd.png', 'my@selectedgd.png', 'user', 27, mallColors.ancient),
+    ...createIconPair('homegd.png', 'home@selectedgd.png', 'ancient', 27, mallTabBarColors.ancient),
+    ...createIconPair('categorygd.png', 'category@selectedgd.png', 'category', 27, mallTabBarColors.ancient),
+    ...createIconPair('cartIcongd.png', 'cartIcon@selectedgd.png', 'cart', 27, mallTabBarColors.ancient),
+    ...createIconPair('mygd.png', 'my@selectedgd.png', 'user', 27, mallTabBarColors.ancient),
   },
 
   'culCreation/static/images': {
-    ...createMallTabIcons(mallColors.creative, {
+    ...createMallTabIcons(mallTabBarColors.creative, {
       home: 'creative',
       cate: 'category',
       auction: 'auction',
@@ -250,12 +250,17 @@ export const images = {
     }),
     'sort.png': drawPlainIcon('sort', 18, mutedInk),
     'more.png': drawPlainIcon('filter', 18, mutedInk),
-    'mark.png': drawPlainIcon('starFull', 20, mallColors.creative),
+    'mark.png': drawPlainIcon('starFull', 20, mallTabBarColors.creative),
     'no_brand.png': drawNoBrands(),
   },
 
   'modernArt/static/images': {
-    ...createMallTabIcons(mallColors.modern, { home: 'modern', cate: 'category', cart: 'cart', my: 'user' }),
+    ...createMallTabIcons(mallTabBarColors.modern, {
+      home: 'modern',
+      cate: 'category',
+      cart: 'cart',
+      my: 'user',
+    }),
     'action.png': drawAuctionStateLabel('预展中', auctionStateColors.upcoming, 'clock'),
     'loading.png': drawAuctionStateLabel('拍卖中', auctionStateColors.running, 'auctionFull'),
     'end.png': drawAuctionStateLabel('已结束', auctionStateColors.ended, 'done'),
@@ -274,8 +279,8 @@ export const images = {
   'liveRooms/static/thumbsUpImage': createNumberedImages('', likeCount, drawLikeImage),
 
   '../zefDANFT/static/static/images': {
-    ...createIconPair('zhanguan.png', 'zhanguanactive.png', 'museum', 27, mallColors.digital),
-    ...createIconPair('user.png', 'useractive.png', 'user', 27, mallColors.digital),
+    ...createIconPair('zhanguan.png', 'zhanguanactive.png', 'museum', 27, mallTabBarColors.digital),
+    ...createIconPair('user.png', 'useractive.png', 'user', 27, mallTabBarColors.digital),
   },
   'zefDANFT/static/images': {
     ...createNumberedImages('prize_', 6, (i) => drawMedal(i + 1, true)),

@@ -188,7 +188,7 @@ for (const [index, { parts, rotation, radius, height }] of instruments.entries()
     },
     WIDTH,
     HEIGHT,
-    { floorColor: [214, 211, 205], wallColor: [226, 223, 217], pitch: 0.3, fill: 0.72 },
+    { floorColor: [214, 211, 205], wallColor: [226, 223, 217], pitch: 0.3, objectSize: 0.72 },
   )
   await toSharp(picture)
     .jpeg({ quality: 82 })

@@ -1,6 +1,6 @@
 /**
- * Generates the invitation posters and the image of the welcome gift, stored on the server, and the poster for special
- * guests.
+ * Generates the poster for special guests, which is part of the app, and the images of the invitation pages, which are
+ * stored on the server.
  */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'

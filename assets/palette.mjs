@@ -12,11 +12,15 @@ export const sealRed = '#c8342b'
 export const slate = '#374866'
 export const jade = '#7a9b9b'
 
-/** Darker colors of the malls, for badges with small white text. */
+/** Dark enough for small white text on badges. */
 export const darkMallColors = { ancient: brown, creative: '#b04c39', modern: '#876512' }
 
-/** Colors of the malls' tab bars. */
-export const mallColors = { ancient: '#b0704c', creative: '#e68671', modern: '#dab17c', digital: '#356ac9' }
+export const mallTabBarColors = {
+  ancient: '#b0704c',
+  creative: '#e68671',
+  modern: '#dab17c',
+  digital: '#356ac9',
+}
 
 export const wechatGreen = '#3cb371'
 export const alipayBlue = '#3f7fd6'

@@ -256,8 +256,7 @@ function denoise(
           if (neighborX < 0 || neighborY < 0 || neighborX >= width || neighborY >= height) continue
           const neighborIndex = neighborY * width + neighborX
           let normalDifference = 0
-          // a neighbor counts less if it belongs to another surface: it then has another normal or lies in another
-          // plane
+          // a neighbor counts less if its normal or its plane differs, because it then belongs to another surface
           for (let i = 0; i < 3; i++)
             normalDifference += Math.abs(surfaces[pixelIndex * 6 + i] - surfaces[neighborIndex * 6 + i]) * 4
           let planeDistance = 0
@@ -278,8 +277,9 @@ export interface Room {
   bodies: Body[]
   lamps: Lamp[]
   cameraPosition: Vector3
-  /** Angles by which the camera is turned to the right and downwards, in radians. */
+  /** Angle to the right, in radians. */
   cameraTurn: number
+  /** Angle downwards, in radians. */
   cameraTilt: number
 }
 

@@ -78,7 +78,7 @@ for (const [index, expert] of experts.entries()) {
     .toFile(`src/static/blockChain/static/images/expert${index + 1}.jpg`)
 }
 
-/** Small images of the card backs for lists. The only text on them is the letter of the card. */
+// generates small images of the card backs, for lists. Their only text is the letter of the card
 for (const key of cardBacks) {
   const toSvg = (content: string) => `<svg width="240" height="336">${content}</svg>`
   const decoration = `<linearGradient id="dim" x2="0" y2="1"><stop offset="0" stop-color="#1a1310" stop-opacity=".62"/><stop offset=".3" stop-color="#1a1310" stop-opacity="0"/><stop offset=".7" stop-color="#1a1310" stop-opacity="0"/><stop offset="1" stop-color="#1a1310" stop-opacity=".5"/></linearGradient>

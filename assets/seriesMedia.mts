@@ -39,7 +39,7 @@ runFfmpeg(
 )
 
 const SAMPLE_RATE = 32_000
-/** The notes: semitones above the lowest string, and beats until the next note. */
+/** For each note, the semitones above the lowest string, and the beats until the next note. */
 const melody: [semitones: number, beats: number][] = [
   [0, 2],
   [7, 1],

@@ -32,7 +32,7 @@ export const createLineStyle = (color, width = 1.5, fill = 'none') => ({
 })
 
 let gradientCount = 0
-/** A gradient: its `definition` must be part of the image, and `fill` refers to it. */
+/** Add `definition` to the image, and pass `fill` to the shapes that should have the gradient. */
 export function createGradient(stops, { x2 = 0, y2 = 1 } = {}) {
   const id = `shade${++gradientCount}`
   const colorStops = stops.map(([offset, color, opacity = 1]) =>

@@ -160,7 +160,7 @@ test.describe('list of live rooms', () => {
     await app.page.waitForTimeout(700)
     await expect(rooms(app).first()).toContainText('单色釉瓶')
 
-    await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', errno: 502 })
+    await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', errno: 700 })
     await tap(app, '玉与铜')
     await expect(rooms(app)).toHaveCount(0)
     await tap(app, '重新加载')

@@ -7,23 +7,22 @@ import { encode } from 'uqr'
 import { send } from './core/http'
 import { renderArtwork } from './imageWorkers'
 
-/** Content of a certificate or a report. The sandbox renders it as an image. */
+/** Content of a certificate or report, which the sandbox sends as an image. */
 export interface Certificate {
   title: string
-  rows: (readonly [name: string, value: string])[]
-  /** Key of the image on the certificate. */
+  rows: (readonly [label: string, value: string])[]
+  /** Key of the image to show, such as `ink-5`. */
   imageKey?: string
-  /** URL that the QR code on the certificate opens. */
   linkInQrCode?: string
   footer?: string
-  /** Whether the last row is the total. It then gets a line above, and all amounts are aligned to the right. */
+  /** Draws a line above the last row, and aligns all amounts to the right. */
   endsWithTotal?: boolean
 }
 
 type CertificateBuilder = (id: number, origin: string) => Certificate | undefined
 const certificateBuilders = new Map<string, CertificateBuilder>()
 
-/** Registers functions that create certificates, by the kind in the certificate's URL. */
+/** Registers functions that create certificates. For example, `/papers/appraisal-10003.jpg` has the kind `appraisal`. */
 export function defineCertificates(buildersByKind: Record<string, CertificateBuilder>) {
   for (const [kind, build] of Object.entries(buildersByKind)) certificateBuilders.set(kind, build)
 }
@@ -109,15 +108,15 @@ async function renderCertificate({
 }: Certificate): Promise<Buffer> {
   const [black, gray, brown, red] = ['#3a332c', '#786f68', '#8f5434', '#b3261e']
   const textWidth = RIGHT_EDGE - LEFT_EDGE - (imageKey ? ARTWORK_SIZE + 32 : 0)
-  const labelWidth = Math.max(...rows.map(([name]) => measureText(name, LABEL_FONT_SIZE))) + 26
+  const labelWidth = Math.max(...rows.map(([label]) => measureText(label, LABEL_FONT_SIZE))) + 26
   let y = 232
-  const rowDrawings = rows.map(([name, value], index) => {
+  const rowDrawings = rows.map(([label, value], index) => {
     const isTotal = endsWithTotal && index === rows.length - 1
     if (isTotal) y += 22
     const separatorSvg = isTotal
       ? `<path d="M${LEFT_EDGE} ${y - 44}H${LEFT_EDGE + textWidth}" stroke="${brown}" stroke-width="1.5"/>`
       : ''
-    const labelSvg = drawText(name, LEFT_EDGE, y, LABEL_FONT_SIZE, gray)
+    const labelSvg = drawText(label, LEFT_EDGE, y, LABEL_FONT_SIZE, gray)
     const valueLines = wrapText(value, VALUE_FONT_SIZE, textWidth - labelWidth).map((textLine, lineIndex) => {
       // amounts are right-aligned, so that their digits line up
       const x = endsWithTotal
@@ -155,8 +154,8 @@ async function renderCertificate({
 }
 
 /** Serves certificate images, such as "/papers/appraisal-10003.jpg". */
-export async function serveCertificate(response: ServerResponse, name: string, origin: string) {
-  const [, kind = '', id] = /^(\w+)-(\d+)\.jpg$/.exec(name) ?? []
+export async function serveCertificate(response: ServerResponse, fileName: string, origin: string) {
+  const [, kind = '', id] = /^(\w+)-(\d+)\.jpg$/.exec(fileName) ?? []
   const certificate = certificateBuilders.get(kind)?.(Number(id), origin)
   if (!certificate) return send(response, 404, 'text/plain', 'not found')
   send(response, 200, 'image/jpeg', await renderCertificate(certificate))

@@ -9,7 +9,7 @@ interface ExternalPage {
 }
 
 /** Placeholders for external websites, such as those of partners and of customer service, by the name in their URL. */
-const pages: Record<string, ExternalPage> = {
+const placeholderPages: Record<string, ExternalPage> = {
   about: {
     title: 'Velmora',
     imageKey: 'ink-3',
@@ -57,9 +57,9 @@ const pages: Record<string, ExternalPage> = {
   },
 }
 
-export function serveExternalPage(response: ServerResponse, name: string, id: string | null) {
-  const certificate = name === 'certificate' && findCertificatePath(id)
-  const page = pages[name === 'certificate' && !certificate ? 'unknownCertificate' : name]
+export function serveExternalPage(response: ServerResponse, name: string, certificateId: string | null) {
+  const certificate = name === 'certificate' && findCertificatePath(certificateId)
+  const page = placeholderPages[name === 'certificate' && !certificate ? 'unknownCertificate' : name]
   if (!page) return send(response, 404, 'text/plain', 'not found')
   const imagePath = certificate || `/art/${page.imageKey}.jpg?x-oss-process=style/m-size`
   send(

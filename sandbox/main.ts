@@ -1,7 +1,7 @@
 import { startSandbox } from './server'
 
 const { port } = await startSandbox(Number(process.env.PORT ?? 8080))
-// `npm run dev` sets SANDBOX_PORT. Then print no URL here, because this server shows only the last build
+// `npm run dev` sets SANDBOX_PORT, and serves the app at another URL. This server only has the last build of the app
 if (!process.env.SANDBOX_PORT) console.log(`\nVelmora is running at http://localhost:${port}`)
 console.log(`
 Demo users (password: Velmora2026):

@@ -4,25 +4,21 @@ import { createRequire } from 'node:module'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
-import { mimeType } from './art'
+import { ART_MIME_TYPE } from './art'
 import { getOrigin, readBody, send, sendJson, readUploadedFile } from './core/http'
 import { createState } from './core/state'
 import { renderArtwork } from './imageWorkers'
 
 const require = createRequire(import.meta.url)
 const sandboxFolder = fileURLToPath(new URL('.', import.meta.url))
-/** Uploaded files by name. `type` is the MIME type. */
-const uploads = createState(() => new Map<string, { type: string; content: Buffer }>())
+const uploadsByName = createState(() => new Map<string, { contentType: string; content: Buffer }>())
 
 const DEFAULT_WIDTH = 1200
 /** Tests limit the width of generated images, because small ones render much faster. */
 const maxWidth = Number(process.env.MAX_IMAGE_WIDTH ?? Infinity)
-/** Width of auction posters, which users enlarge to read them. */
+/** Auction posters are larger, because users enlarge them to read the text. */
 const POSTER_WIDTH = 1920
-/**
- * Chooses the image width in pixels. `processingOption` is the URL parameter `x-oss-process`, with which the app
- * requests a smaller version of an image.
- */
+/** `processingOption` is the URL parameter `x-oss-process`, with which the app requests a smaller version of an image. */
 const chooseWidth = (processingOption: string | null, defaultWidth = DEFAULT_WIDTH) =>
   Math.min(maxWidth, processingOption?.startsWith('style/') ? 600 : processingOption ? 750 : defaultWidth)
 
@@ -36,15 +32,15 @@ const contentTypes: Record<string, string> = {
 }
 
 /**
- * In tests, which are recognized by their limit on the image width, the font has only Latin characters, because the
- * Chinese ones take a tenth of a page's loading time. The layout stays the same: Chinese characters have the same width
- * in every font.
+ * Tests, which are recognized by their limit on the image width, get a font with only Latin characters, because loading
+ * the Chinese characters takes a tenth of a page's loading time. The layout stays the same: Chinese characters have the
+ * same width in every font.
  */
 const fontSubset = maxWidth < Infinity ? 'latin' : 'chinese-simplified'
 const resolveFontPath = () =>
   require.resolve(`@fontsource/noto-serif-sc/files/noto-serif-sc-${fontSubset}-400-normal.woff2`)
 
-/** The app requests some videos by their path in the production storage. The sandbox serves them from `highlights`. */
+/** The app requests some videos by their path in the production storage. The sandbox serves them from `media/highlights`. */
 const highlightPattern = /20220925\/1008\/ZEF-(\d)\.mp4$/
 
 /** Image key of a video's first frame, which the app shows until the video plays. */
@@ -63,7 +59,7 @@ export async function serveMedia(response: ServerResponse, url: URL) {
     return send(
       response,
       200,
-      mimeType,
+      ART_MIME_TYPE,
       await renderArtwork(
         artKey,
         chooseWidth(processingOption, artKey.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH),
@@ -75,7 +71,7 @@ export async function serveMedia(response: ServerResponse, url: URL) {
     return send(
       response,
       200,
-      mimeType,
+      ART_MIME_TYPE,
       await renderArtwork(findPosterKey(path), chooseWidth(processingOption)),
       true,
     )
@@ -123,10 +119,10 @@ export async function saveUpload(request: IncomingMessage, response: ServerRespo
   const file = await readUploadedFile(String(request.headers['content-type']), await readBody(request))
   if (!file) return sendJson(response, { errno: 402, errmsg: '没有收到文件' })
   const content = Buffer.from(await file.arrayBuffer())
-  const type = await detectMediaType(content)
-  if (!type) return sendJson(response, { errno: 402, errmsg: '文件已损坏或格式不支持' })
-  const name = `${Date.now()}-${uploads.value.size}.${type.split('/')[1]}`
-  uploads.value.set(name, { type, content })
+  const contentType = await detectMediaType(content)
+  if (!contentType) return sendJson(response, { errno: 402, errmsg: '文件已损坏或格式不支持' })
+  const name = `${Date.now()}-${uploadsByName.value.size}.${contentType.split('/')[1]}`
+  uploadsByName.value.set(name, { contentType, content })
   sendJson(response, {
     errno: 0,
     errmsg: '成功',
@@ -135,9 +131,9 @@ export async function saveUpload(request: IncomingMessage, response: ServerRespo
 }
 
 export function serveUpload(response: ServerResponse, name: string) {
-  const upload = uploads.value.get(name)
+  const upload = uploadsByName.value.get(name)
   if (!upload) return send(response, 404, 'text/plain', 'not found')
   // security: browsers must not guess another type, such as HTML, which could run scripts on the app's origin
   response.setHeader('X-Content-Type-Options', 'nosniff')
-  send(response, 200, upload.type, upload.content)
+  send(response, 200, upload.contentType, upload.content)
 }

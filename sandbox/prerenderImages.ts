@@ -1,4 +1,4 @@
-/** Generates the images of the home pages and the live rooms while the app is being built, so that these pages load quickly. */
+/** Runs while the app is being built, and renders the images of the home pages and live rooms, so that they load quickly. */
 import { startSandbox } from './server'
 
 const THUMBNAIL_QUERY = '?x-oss-process=style/m-size'

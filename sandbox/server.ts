@@ -24,8 +24,7 @@ const resolvePath = (path: string) => fileURLToPath(new URL(path, import.meta.ur
 const appFolder = process.env.APP_DIR ?? resolvePath('../dist/build/h5')
 
 /**
- * Address to listen on. By default, only this machine can connect, because everyone who can connect may call the
- * controls for tests, without a password.
+ * Address to listen on. By default, only this machine can connect, because the controls for tests need no password.
  */
 const host = process.env.HOST ?? '127.0.0.1'
 
@@ -49,7 +48,6 @@ defineControls({
   advanceClock: ({ ms }) => (advanceClock(Number(ms)), now()),
 })
 
-/** Compressed contents by file path and modification time. */
 const compressedFiles = new Map<string, Buffer>()
 
 /** Compresses text files like a production web server, so that benchmarks measure real sizes. */
@@ -117,7 +115,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
     )
   }
   if (path.startsWith('/sandbox/')) {
-    // accept only POST requests, because any web page could send a GET request by using the URL as an image
+    // controls don't accept GET requests, because any website could send one by using the URL as an image
     const control = request.method === 'POST' ? findControl(path.slice(9)) : undefined
     if (!control) return sendJson(response, { error: 'unknown control' }, 404)
     return sendJson(response, (await control(await readInput(request, url))) ?? {})

@@ -20,13 +20,12 @@ interface Vessel {
   profile: Profile
   /** Height of the floor inside the vessel. */
   floorHeight: number
-  /** Whether the vessel has a square instead of a round cross-section. */
-  isSquare?: boolean
-  /** Bands of relief: where they start and end along the profile (0 to 1), and how often the motif repeats. */
+  hasSquareCrossSection?: boolean
+  /** Where each band of relief starts and ends along the profile (0 to 1), and how often its motif repeats. */
   bands: [start: number, end: number, repeats: number][]
   /** Distance from a point to the legs, handles and other attached parts. */
   distanceToAttachments?: (x: number, y: number, z: number) => number
-  /** Height of the vessel, including its handles. */
+  /** Includes the handles. */
   height: number
   /** Largest horizontal distance from the axis. */
   radius: number
@@ -102,7 +101,7 @@ const vesselByForm: Record<VesselForm, Vessel> = {
       [0.66, 1.7],
     ],
     floorHeight: 0.5,
-    isSquare: true,
+    hasSquareCrossSection: true,
     bands: [
       [0.04, 0.24, 4],
       [0.3, 0.56, 4],
@@ -347,7 +346,7 @@ export async function drawBronze(
   const random = new SeededRandom(`bronze-${seed}`)
   const vessel = vesselByForm[form]
   const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.hasLid)
-  const { isSquare } = vessel
+  const { hasSquareCrossSection } = vessel
   const isPolished = form === '宣德炉'
   const isInlaid = form === '博山炉'
   const [columns, rows] = [Math.min(360, Math.round(width * 0.5)), Math.min(240, Math.round(width * 0.34))]
@@ -360,11 +359,11 @@ export async function drawBronze(
       )
     : new Float32Array(0)
 
-  /** Returns the distance from the axis. For square vessels, points on a square with round corners are equally far. */
-  const radiusOf = (x: number, z: number) => {
+  /** Returns the distance from the axis. In square vessels, all points on a square with round corners count as equally far. */
+  const axisDistanceAt = (x: number, z: number) => {
     const squaredX = x * x
     const squaredZ = z * z
-    return isSquare
+    return hasSquareCrossSection
       ? Math.sqrt(
           Math.sqrt(
             Math.sqrt(squaredX * squaredX * squaredX * squaredX + squaredZ * squaredZ * squaredZ * squaredZ),
@@ -387,7 +386,7 @@ export async function drawBronze(
   }
 
   const viewRotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][viewIndex % 5]
-  const startRotation = isSquare
+  const startRotation = hasSquareCrossSection
     ? 0.5 + viewRotation * 4
     : (form === '三足圆鼎' ? 0.35 : 0.12) + viewRotation * 2
   const cos = Math.cos(startRotation + (camera.rotation ?? 0))
@@ -421,11 +420,11 @@ export async function drawBronze(
     {
       radius: vessel.radius,
       height: vessel.height,
-      stepScale: isSquare ? 0.72 : isInlaid ? 0.8 : 0.95,
+      stepScale: hasSquareCrossSection ? 0.72 : isInlaid ? 0.8 : 0.95,
       distanceAt(x, y, z) {
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const bodyDistance = latheBody.distanceAt(radiusOf(localX, localZ), y)
+        const bodyDistance = latheBody.distanceAt(axisDistanceAt(localX, localZ), y)
         return vessel.distanceToAttachments
           ? smoothUnion(bodyDistance, vessel.distanceToAttachments(localX, y, localZ), 0.05)
           : bodyDistance
@@ -435,7 +434,7 @@ export async function drawBronze(
         const localZ = x * sin + z * cos
         const turnFraction = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
         const profilePosition = latheBody.profilePositionAt(y)
-        const isOnBody = Math.abs(latheBody.distanceAt(radiusOf(localX, localZ), y)) < 0.025
+        const isOnBody = Math.abs(latheBody.distanceAt(axisDistanceAt(localX, localZ), y)) < 0.025
         let reliefHeight = 0.5
         if (isOnBody && vessel.bands.length) {
           const sampleOffset = 0.0022
@@ -499,7 +498,7 @@ export async function drawBronze(
     {
       ...random.pick(studioSetups),
       pitch: vessel.height > 1.3 ? 0.16 : 0.3,
-      fill: 0.74,
+      objectSize: 0.74,
       ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: vessel.height * 0.55, zoom: 2.3 } } : {}),
     },
     camera,

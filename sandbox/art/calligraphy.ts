@@ -13,16 +13,15 @@ import {
 import { SeededRandom } from './random'
 import { getCalligraphySubject } from './subjects'
 
-/** The layers of a calligraphy. The SVG layers use a coordinate system that is 1000 units wide. */
+/** The layers of a calligraphy, as SVG in a coordinate system that is 1000 units wide and `height` units high. */
 interface Layout {
-  /** Height of the whole image, in the same units. */
   height: number
   /** The wall and the paper. */
   backgroundSvg: string
   /** The characters, including the signature. */
   writingSvg: string
   sealsSvg: string
-  /** Size of the main characters. */
+  /** Size of the main characters, without the signature. */
   characterSize: number
   paper: Paper
 }
@@ -33,7 +32,6 @@ interface Paper {
   inkColor: [number, number, number]
   /** Color of the silk around the paper. */
   silkColor: string
-  /** Color of small flecks in the paper. */
   fleckColor?: string
 }
 

@@ -4,7 +4,7 @@ import { drawMuseumHall } from './museumHall'
 import { drawSeriesCase } from './seriesCase'
 import { drawTactileRelief } from './tactileRelief'
 import { drawTextColumn, drawTextLine, drawCharacter, drawLatinText } from './lettering'
-import { isFlatStyle, renderArtwork, renderRotated, renderMounted } from './styles'
+import { isFlatArtworkStyle, renderArtwork, renderRotated, renderMounted } from './styles'
 import { createPicture, overlay, toSharp, createSvgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 import type { CameraOptions } from './studio'
@@ -19,7 +19,7 @@ const toPicture = async (image: ReturnType<typeof toSharp>) => {
 async function drawCategoryImage(artKey: string, width: number): Promise<Picture> {
   const picture = await renderArtwork(
     artKey,
-    Math.round(width * (isFlatStyle(artKey.split('-')[0]) ? 1.15 : 1.12)),
+    Math.round(width * (isFlatArtworkStyle(artKey.split('-')[0]) ? 1.15 : 1.12)),
   )
   return toPicture(
     toSharp(picture).resize(width, width, {
@@ -29,7 +29,7 @@ async function drawCategoryImage(artKey: string, width: number): Promise<Picture
   )
 }
 
-/** Draws the profile picture of a user. Three out of four pictures show a person, the others show an artwork. */
+/** Draws the profile picture of a user. Every fourth picture shows an artwork, the others show a person. */
 async function drawProfilePicture(imageNumber: number, width: number): Promise<Picture> {
   if (imageNumber % 4) return (await import('./portrait')).drawBust(imageNumber, width)
   const artKeys = [
@@ -57,7 +57,7 @@ async function renderArtworkOnRight(
   camera?: CameraOptions,
 ): Promise<Picture> {
   const [style] = artKey.split('-')
-  if (!isFlatStyle(style)) {
+  if (!isFlatArtworkStyle(style)) {
     const renderWidth = Math.min(width, 960)
     const offsetX = 0.48 - height / width / 2
     const picture = await renderRotated(artKey, renderWidth, {
@@ -102,7 +102,7 @@ async function createTextBackground(
     const picture = await renderArtworkOnRight(artKey, width, height, camera)
     return [picture, chooseTextAndPaperColors(picture)[0]]
   }
-  // the text area has the color of the painting's paper, and a gradient hides the edge between them
+  // the text area has the color of the painting's paper, and a gradient hides the edge of the painting
   const artworkLeft = Math.round(width * (textWidth - 0.2))
   const painting = await toPicture(
     toSharp(await renderArtwork(artKey, width - artworkLeft)).resize(width - artworkLeft, height, {
@@ -180,7 +180,7 @@ async function extendBackground(
   spaceAbove: number,
 ): Promise<Picture> {
   const [style, , viewSuffix] = artKey.split('-')
-  if (!isFlatStyle(style) && !viewSuffix && !spaceAbove) {
+  if (!isFlatArtworkStyle(style) && !viewSuffix && !spaceAbove) {
     const picture = await renderRotated(artKey, Math.min(width, 960), { heightRatio: height / width })
     return toPicture(toSharp(picture).resize(width, height, { fit: 'fill' }))
   }
@@ -226,7 +226,7 @@ async function drawTallBanner(imageNumber: number, width: number): Promise<Pictu
 
 /** Low banner for half the screen width, 340 × 182: the title is next to the artwork. */
 async function drawLowBanner(imageNumber: number, width: number): Promise<Picture> {
-  const { title, notes: [note] = [''], artKey } = bannerTitles[imageNumber % bannerTitles.length]
+  const { title, note = '', artKey } = bannerTitles[imageNumber % bannerTitles.length]
   const height = Math.round((width * 182) / 340)
   const [background, textColor] = await createTextBackground(artKey, width, height, 0.56)
   const textSvg = `

@@ -285,7 +285,7 @@ export async function drawFurniture(
         { floorColor: [196, 198, 196] as Color, wallColor: [178, 181, 180] as Color },
       ]),
       pitch: 0.2,
-      fill: 0.84,
+      objectSize: 0.84,
       ...(viewIndex === 1 ? { closeUp: { x: 0.15, y: model.height * 0.66, zoom: 2.2 } } : {}),
     },
     camera,

@@ -146,7 +146,7 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
       floorColor: [138, 96, 64],
       wallColor: [90, 62, 44],
       pitch: 0.16,
-      fill: 0.9,
+      objectSize: 0.9,
       backdrop,
       closeUp: { x: 0, y: 0.8, zoom: 1.2 },
     },

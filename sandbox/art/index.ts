@@ -1,6 +1,6 @@
-export const mimeType = 'image/jpeg'
+export const ART_MIME_TYPE = 'image/jpeg'
 
-/** Cached images, the least recently requested first. If the cache is full, this first image is removed. */
+/** The least recently requested image comes first, and is removed when the cache is full. */
 const renderedImages = new Map<string, Promise<Buffer>>()
 const MAX_CACHED_IMAGES = 1500
 

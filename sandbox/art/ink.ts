@@ -17,9 +17,8 @@ import { getInkSubject, type InkTheme } from './subjects'
 
 type Color = [number, number, number]
 
-/** A mountain range. A painting has several ranges, and each range partly covers those behind it. */
+/** A painting has several mountain ranges, each of which partly covers those behind it. */
 interface MountainRange {
-  /** Returns the vertical position of the ridge line at x. */
   ridgeYAt(x: number): number
   /** How dark the mountains are, from 0 to 1. */
   inkStrength: number
@@ -35,13 +34,12 @@ interface MountainRange {
 
 interface Composition {
   paper: Color
-  /** Mountain ranges, from back to front. */
+  /** From back to front. */
   ranges: MountainRange[]
   /** Brush strokes in white on black: brighter parts get more ink. The layout is 1000 units wide. */
   inkSvg: string
   /** Colored shapes that are drawn over the ink. */
   colorSvg: string
-  /** Returns the amount of ink in the sky at a point. */
   skyInkAt?: (x: number, y: number) => number
   /** The poem on the painting, with its position and character size. */
   inscription: [text: string, x: number, y: number, size: number]
@@ -357,7 +355,6 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
         drawPetal(rotation, flowerSize * (1 - Math.abs(rotation) / 260), flowerSize * 0.27, 0.95),
       )
   }
-  inkStrokes.push(drawGeese(sideSign > 0 ? 120 : 700, height * 0.15, 1, 0))
   return {
     paper: ricePaper,
     ranges: [],
@@ -415,7 +412,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
       paperColor[1] = paper[1] * paperShade
       paperColor[2] = paper[2] * (paperShade - 0.012 + 0.012 * coarseGrain)
       let inkAmount = 0
-      // How much of this pixel is not covered by nearer mountains, from 0 to 1. Values in between smooth the ridges.
+      // the part of this pixel that nearer mountains don't cover, from 0 to 1. Fractions smooth the ridge lines
       let visibleFraction = 1
       for (let i = ranges.length - 1; i >= 0 && visibleFraction > 0; i--) {
         const range = ranges[i]

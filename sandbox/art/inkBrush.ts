@@ -5,12 +5,10 @@ import type { SeededRandom } from './random'
  * in which brighter parts get more ink.
  */
 
-/** A point of a brush stroke, with the width of the stroke at this point. */
 export type StrokePoint = [x: number, y: number, width: number]
 
 const formatNumber = (value: number) => value.toFixed(2)
 
-/** Draws a brush stroke through points with different widths. */
 export function drawBrushStroke(points: StrokePoint[], opacity = 0.9): string {
   const leftOutline: string[] = []
   const rightOutline: string[] = []
@@ -284,9 +282,9 @@ export function drawPlumBranch(
   y: number,
   direction: number,
   length: number,
-): { branchesSvg: string; blossoms: StrokePoint[] } {
+): { branchesSvg: string; blossoms: [x: number, y: number, size: number][] } {
   const strokes: string[] = []
-  const blossoms: StrokePoint[] = []
+  const blossoms: [x: number, y: number, size: number][] = []
   const drawBranch = (
     x: number,
     y: number,

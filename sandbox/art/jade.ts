@@ -72,8 +72,13 @@ const GRID_SIZE = 100
  * Returns a function that looks up the distance from a point to an outline. The distances are calculated once for a
  * grid of points.
  */
-async function createOutlineDistance(shape: string): Promise<(x: number, z: number) => number> {
-  const outlineMask = await renderMask(GRID_SIZE, GRID_SIZE, '0 0 200 200', `<g fill="#fff">${shape}</g>`)
+async function createOutlineDistance(outlineSvg: string): Promise<(x: number, z: number) => number> {
+  const outlineMask = await renderMask(
+    GRID_SIZE,
+    GRID_SIZE,
+    '0 0 200 200',
+    `<g fill="#fff">${outlineSvg}</g>`,
+  )
   const edgePoints: number[] = []
   for (let y = 0; y < GRID_SIZE - 1; y++) {
     for (let x = 0; x < GRID_SIZE - 1; x++) {
@@ -131,7 +136,6 @@ function distanceToDisc(
 }
 
 type JadeShape = Pick<Model, 'distanceAt' | 'radius' | 'height' | 'stepScale'> & {
-  /** Returns the height of the carved relief at a point. */
   reliefHeightAt?: (x: number, y: number, z: number) => number
   /** How steeply the camera looks down, in radians. */
   pitch: number
@@ -393,7 +397,7 @@ export async function drawJade(
     {
       ...studioSetup,
       pitch,
-      fill: pitch > 0.5 ? 0.72 : 0.7,
+      objectSize: pitch > 0.5 ? 0.72 : 0.7,
       ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: shape.height * 0.5, zoom: 2 } } : {}),
     },
     camera,

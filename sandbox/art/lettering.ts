@@ -105,7 +105,7 @@ export function drawLatinText(
     .join('')
 }
 
-/** A red seal with one to four characters, in columns from right to left. */
+/** Draws a seal with one to four characters, in columns from right to left. */
 export function drawSeal(
   text: string,
   x: number,

@@ -5,42 +5,84 @@ import { createPicture, toSharp, type Picture } from './picture'
 import { SeededRandom } from './random'
 import type { Color } from './studio'
 
-/** A museum room, seen from its entrance. All lengths are in meters. */
 interface Hall {
   wall: Color
   floor: Color
   /** Style of the artworks, such as `ink`. */
   style: string
-  backArtworkCount: number
-  /** How many artworks hang on each side wall. */
-  sideArtworkCount: number
+  backWallArtworkCount: number
+  artworkCountPerSideWall: number
 }
 
 const halls: Hall[] = [
-  { wall: [214, 207, 194], floor: [92, 70, 52], style: 'ink', backArtworkCount: 1, sideArtworkCount: 3 },
-  { wall: [58, 78, 74], floor: [62, 54, 46], style: 'oil', backArtworkCount: 1, sideArtworkCount: 2 },
-  { wall: [226, 223, 216], floor: [120, 116, 110], style: 'print', backArtworkCount: 3, sideArtworkCount: 3 },
-  { wall: [52, 64, 86], floor: [54, 46, 42], style: 'calligraphy', backArtworkCount: 1, sideArtworkCount: 2 },
-  { wall: [112, 46, 40], floor: [58, 40, 30], style: 'oil', backArtworkCount: 3, sideArtworkCount: 2 },
+  {
+    wall: [214, 207, 194],
+    floor: [92, 70, 52],
+    style: 'ink',
+    backWallArtworkCount: 1,
+    artworkCountPerSideWall: 3,
+  },
+  {
+    wall: [58, 78, 74],
+    floor: [62, 54, 46],
+    style: 'oil',
+    backWallArtworkCount: 1,
+    artworkCountPerSideWall: 2,
+  },
+  {
+    wall: [226, 223, 216],
+    floor: [120, 116, 110],
+    style: 'print',
+    backWallArtworkCount: 3,
+    artworkCountPerSideWall: 3,
+  },
+  {
+    wall: [52, 64, 86],
+    floor: [54, 46, 42],
+    style: 'calligraphy',
+    backWallArtworkCount: 1,
+    artworkCountPerSideWall: 2,
+  },
+  {
+    wall: [112, 46, 40],
+    floor: [58, 40, 30],
+    style: 'oil',
+    backWallArtworkCount: 3,
+    artworkCountPerSideWall: 2,
+  },
   {
     wall: [188, 178, 158],
     floor: [70, 62, 54],
     style: 'calligraphy',
-    backArtworkCount: 3,
-    sideArtworkCount: 2,
+    backWallArtworkCount: 3,
+    artworkCountPerSideWall: 2,
   },
-  { wall: [74, 70, 66], floor: [48, 44, 42], style: 'ink', backArtworkCount: 3, sideArtworkCount: 3 },
-  { wall: [150, 164, 158], floor: [104, 84, 62], style: 'print', backArtworkCount: 1, sideArtworkCount: 2 },
+  {
+    wall: [74, 70, 66],
+    floor: [48, 44, 42],
+    style: 'ink',
+    backWallArtworkCount: 3,
+    artworkCountPerSideWall: 3,
+  },
+  {
+    wall: [150, 164, 158],
+    floor: [104, 84, 62],
+    style: 'print',
+    backWallArtworkCount: 1,
+    artworkCountPerSideWall: 2,
+  },
 ]
 
+/** All lengths are in meters. */
 const [ROOM_HALF_WIDTH, ROOM_HEIGHT, ROOM_LENGTH] = [3.6, 4.1, 9]
 const EYE_HEIGHT = 1.62
 const FRAME_WIDTH = 0.045
 const MAT_WIDTH = 0.1
 
 interface HungArtwork {
-  /** Center of the artwork on its wall. */
+  /** On a side wall, the distance from the entrance. On the back wall, the distance from the middle of the wall. */
   centerX: number
+  /** Height above the floor. */
   centerY: number
   width: number
   height: number
@@ -50,7 +92,7 @@ interface HungArtwork {
 type ArtworksByWall = Record<'back' | 'left' | 'right', HungArtwork[]>
 
 async function hangArtworks(
-  { style, backArtworkCount, sideArtworkCount }: Hall,
+  { style, backWallArtworkCount, artworkCountPerSideWall }: Hall,
   seed: number,
   width: number,
 ): Promise<ArtworksByWall> {
@@ -74,16 +116,16 @@ async function hangArtworks(
         }
       }),
     )
-  const spacing = (ROOM_LENGTH - 2.4) / sideArtworkCount
+  const spacing = (ROOM_LENGTH - 2.4) / artworkCountPerSideWall
   return {
     back: await hangRow(
-      backArtworkCount,
+      backWallArtworkCount,
       -ROOM_HALF_WIDTH,
       ROOM_HALF_WIDTH,
-      backArtworkCount === 1 ? 3.4 : 1.5,
+      backWallArtworkCount === 1 ? 3.4 : 1.5,
     ),
-    left: await hangRow(sideArtworkCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
-    right: await hangRow(sideArtworkCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+    left: await hangRow(artworkCountPerSideWall, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+    right: await hangRow(artworkCountPerSideWall, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
   }
 }
 
@@ -137,11 +179,8 @@ function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number)
   return scaleColor(wall, lightLevel * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
 }
 
-/**
- * The bench in the middle of the room: half of its length (`x`), the heights of the lower and upper side of the seat
- * (`low` and `top`), and the distances of its long sides from the entrance (`near` and `far`).
- */
-const BENCH = { x: 0.95, low: 0.36, top: 0.46, near: 4.5, far: 5.05 }
+/** The bench in the middle of the room. `nearZ` and `farZ` are the distances of its long sides from the entrance. */
+const BENCH = { halfLength: 0.95, seatBottom: 0.36, seatTop: 0.46, nearZ: 4.5, farZ: 5.05 }
 
 /** Returns the distance at which a ray hits a box, or undefined if the ray misses the box. */
 function intersectBox(
@@ -163,17 +202,14 @@ function intersectBox(
 
 const benchBoxes: [minCorner: Point3, maxCorner: Point3][] = [
   [
-    [-BENCH.x, BENCH.low, BENCH.near],
-    [BENCH.x, BENCH.top, BENCH.far],
+    [-BENCH.halfLength, BENCH.seatBottom, BENCH.nearZ],
+    [BENCH.halfLength, BENCH.seatTop, BENCH.farZ],
   ],
-  ...[-BENCH.x + 0.12, BENCH.x - 0.18].map((x): [Point3, Point3] => [
-    [x, 0, BENCH.near + 0.06],
-    [x + 0.06, BENCH.low, BENCH.far - 0.06],
+  ...[-BENCH.halfLength + 0.12, BENCH.halfLength - 0.18].map((x): [Point3, Point3] => [
+    [x, 0, BENCH.nearZ + 0.06],
+    [x + 0.06, BENCH.seatBottom, BENCH.farZ - 0.06],
   ]),
 ]
-
-/** How far each reflected ray deviates from a perfect reflection, in steps whose size `traceRay` defines. */
-const REFLECTION_OFFSETS = [-2, -1, 0, 1, 2]
 
 function traceRay(
   artworksByWall: ArtworksByWall,
@@ -196,7 +232,10 @@ function traceRay(
     const benchHitDistance = intersectBox(origin, direction, minCorner, maxCorner)
     if (benchHitDistance === undefined || benchHitDistance > hitDistance) continue
     const hitHeight = y + directionY * benchHitDistance
-    return scaleColor([96, 70, 50], hitHeight > BENCH.top - 0.004 ? 1.02 : hitHeight > BENCH.low ? 0.5 : 0.26)
+    return scaleColor(
+      [96, 70, 50],
+      hitHeight > BENCH.seatTop - 0.004 ? 1.02 : hitHeight > BENCH.seatBottom ? 0.5 : 0.26,
+    )
   }
 
   const hitX = x + directionX * hitDistance
@@ -217,8 +256,8 @@ function traceRay(
   const grainShade = mix(0.9, 1.06, noise(boardIndex * 0.37 + hitX * 0.8, hitZ * 0.11 + boardIndex * 0.19))
   const seamShade = Math.abs(hitX / 0.16 - boardIndex - 0.5) > 0.485 ? 0.82 : 1
   const benchDistance = Math.hypot(
-    Math.max(0, Math.abs(hitX) - BENCH.x + 0.1),
-    Math.max(0, BENCH.near - hitZ, hitZ - BENCH.far),
+    Math.max(0, Math.abs(hitX) - BENCH.halfLength + 0.1),
+    Math.max(0, BENCH.nearZ - hitZ, hitZ - BENCH.farZ),
   )
   const lightLevel =
     (0.42 +
@@ -229,23 +268,23 @@ function traceRay(
   if (!hasReflections) return floorColor
   const grazingFactor = 1 - Math.abs(directionY) / Math.hypot(directionX, directionY, directionZ)
   // the floor is waxed, so it reflects the room. Averaging rays in slightly different directions blurs the reflection
+  const angleOffsets = [-2, -1, 0, 1, 2]
   const reflectionColor: Color = [0, 0, 0]
-  for (const angleOffset of REFLECTION_OFFSETS) {
+  for (const angleOffset of angleOffsets) {
     const direction: Point3 = [
       directionX + angleOffset * 0.014,
       -directionY * (1 + angleOffset * 0.03),
       directionZ,
     ]
     const reflectedColor = traceRay(artworksByWall, hall, [hitX, 0.001, hitZ], direction, false)
-    for (const channel of [0, 1, 2])
-      reflectionColor[channel] += reflectedColor[channel] / REFLECTION_OFFSETS.length
+    for (const channel of [0, 1, 2]) reflectionColor[channel] += reflectedColor[channel] / angleOffsets.length
   }
   return blendColors(floorColor, reflectionColor, 0.06 + 0.3 * grazingFactor ** 3)
 }
 
 const MAX_RENDER_WIDTH = 1200
 
-/** Draws a room of a museum, in an image with an aspect ratio of 3:2. */
+/** The image has an aspect ratio of 3:2. */
 export async function drawMuseumHall(seed: number, width: number): Promise<Picture> {
   const hallDesign = halls[seed % halls.length]
   const artworksByWall = await hangArtworks(hallDesign, seed, width)

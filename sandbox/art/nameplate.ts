@@ -21,14 +21,15 @@ export const nameplateStyles: Record<string, FontStyle> = {
 
 interface Nameplate {
   name: string
-  /** Font name; see `nameplateStyles`. */
+  /** A key of `nameplateStyles`. */
   font: string
   fontSize: number
   fontColor: string
   width: number
   height: number
-  /** Position at which the baseline of the text starts. */
+  /** Where the text starts. */
   left: number
+  /** Position of the baseline of the text. */
   top: number
 }
 

@@ -14,10 +14,10 @@ const pickByVariation = <Item>(variation: number, items: Item[]): Item => items[
 const drawRect = (x: number, y: number, width: number, height: number, fill: string, attributes = '') =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="${fill}" ${attributes}/>`
 
-const drawGradient = (id: string, stops: string[], isHorizontal = false) =>
+const createGradient = (id: string, stops: string[], isHorizontal = false) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="${isHorizontal ? 1 : 0}" y2="${isHorizontal ? 0 : 1}">${stops.map((color, i) => `<stop offset="${i / (stops.length - 1)}" stop-color="${color}"/>`).join('')}</linearGradient>`
 
-const blurFilter = (id: string, size: number) =>
+const createBlurFilter = (id: string, size: number) =>
   `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="${size}"/></filter>`
 
 function drawClouds(random: SeededRandom, minY: number, maxY: number, colors: string[], count = 14): string {
@@ -34,7 +34,7 @@ function drawClouds(random: SeededRandom, minY: number, maxY: number, colors: st
   }).join('')
 }
 
-function drawRidge(random: SeededRandom, y: number, roughness: number, bottomY: number): string {
+function createRidgePath(random: SeededRandom, y: number, roughness: number, bottomY: number): string {
   const pathCommands = [`M-2 ${bottomY}`]
   const noiseOffset = random.next()
   for (let x = -2; x <= 102; x += 2)
@@ -86,7 +86,7 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       const y = height * (0.72 + i * 0.12) + random.between(-2, 2)
       return `<path d="M-5 ${y}C15 ${y - 5} 30 ${y + 4} 50 ${y - 1}S85 ${y - 6} 105 ${y + 1}L105 ${y + 3}C80 ${y - 1} 70 ${y + 6} 48 ${y + 3.4}S15 ${y + 1} -5 ${y + 4.5}Z" fill="#f2f3ec" fill-opacity=".88"/>`
     }).join('')
-    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('sea', palette.sea)}${blurFilter('soft', 1.4)}${blurFilter('glow', 6)}</defs>${drawRect(0, 0, 100, horizonY + 1, 'url(#sky)')}<circle cx="${sunX}" cy="${horizonY * 0.72}" r="11" fill="${palette.sunColor}" fill-opacity=".65" filter="url(#glow)"/><g filter="url(#soft)">${drawClouds(random, 3, horizonY * 0.85, palette.cloud)}</g><circle cx="${sunX}" cy="${horizonY * 0.72}" r="3.6" fill="${palette.sunColor}"/>${drawRect(0, horizonY, 100, height - horizonY, 'url(#sea)')}${waves}${surf}`
+    return `<defs>${createGradient('sky', palette.sky)}${createGradient('sea', palette.sea)}${createBlurFilter('soft', 1.4)}${createBlurFilter('glow', 6)}</defs>${drawRect(0, 0, 100, horizonY + 1, 'url(#sky)')}<circle cx="${sunX}" cy="${horizonY * 0.72}" r="11" fill="${palette.sunColor}" fill-opacity=".65" filter="url(#glow)"/><g filter="url(#soft)">${drawClouds(random, 3, horizonY * 0.85, palette.cloud)}</g><circle cx="${sunX}" cy="${horizonY * 0.72}" r="3.6" fill="${palette.sunColor}"/>${drawRect(0, horizonY, 100, height - horizonY, 'url(#sea)')}${waves}${surf}`
   },
   田野(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -113,7 +113,7 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     const hillDrawings = palette.hills
       .map(
         (color, i) =>
-          `<path d="${drawRidge(random, horizonY + i * ((height - horizonY) / 4.2), 9, height + 2)}" fill="${color}"/>`,
+          `<path d="${createRidgePath(random, horizonY + i * ((height - horizonY) / 4.2), 9, height + 2)}" fill="${color}"/>`,
       )
       .join('')
     const furrows = Array.from({ length: 70 }, () => {
@@ -127,7 +127,7 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     }).join('')
     const houseX = random.between(20, 76)
     const house = `<path d="M${houseX} ${horizonY + 3}v-5l4 -3.4l4 3.4v5Z" fill="#f1e9dc"/><path d="M${houseX - 0.8} ${horizonY - 1.6}l4.8 -4.2l6 0l4.4 4.2Z" fill="#a8452f"/><path d="M${houseX + 8} ${horizonY + 3}v-5h5v5Z" fill="#cfc3b2"/>`
-    return `<defs>${drawGradient('sky', palette.sky)}${blurFilter('soft', 1.3)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 4, horizonY * 0.8, ['#fffaf0', '#f3ead9', '#d5d9da'], 10)}</g><path d="${drawRidge(random, horizonY - 5, 12, height)}" fill="${palette.far}"/>${hillDrawings}${furrows}${trees}${house}`
+    return `<defs>${createGradient('sky', palette.sky)}${createBlurFilter('soft', 1.3)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 4, horizonY * 0.8, ['#fffaf0', '#f3ead9', '#d5d9da'], 10)}</g><path d="${createRidgePath(random, horizonY - 5, 12, height)}" fill="${palette.far}"/>${hillDrawings}${furrows}${trees}${house}`
   },
   林间(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -172,7 +172,7 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
     const nearTrunks = Array.from({ length: 6 }, (_, i) =>
       drawTrunk(4 + i * 17 + random.between(-5, 5), random.between(2.6, 5.2), random.between(0.7, 1)),
     ).join('')
-    return `<defs>${drawGradient('back', palette.backgroundColors)}${blurFilter('soft', 2)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}<g filter="url(#soft)">${drawDots(90, 0, height * 0.7, 6)}</g>${farTrunks}${drawDots(130, 0, height * 0.45, 2)}<path d="${drawRidge(random, height * 0.78, 8, height + 1)}" fill="${palette.ground}"/>${drawDots(190, height * 0.76, height, 1.9)}${nearTrunks}${drawDots(110, 0, height * 0.4, 1.7)}${drawDots(40, height * 0.86, height, 1.8)}`
+    return `<defs>${createGradient('back', palette.backgroundColors)}${createBlurFilter('soft', 2)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}<g filter="url(#soft)">${drawDots(90, 0, height * 0.7, 6)}</g>${farTrunks}${drawDots(130, 0, height * 0.45, 2)}<path d="${createRidgePath(random, height * 0.78, 8, height + 1)}" fill="${palette.ground}"/>${drawDots(190, height * 0.76, height, 1.9)}${nearTrunks}${drawDots(110, 0, height * 0.4, 1.7)}${drawDots(40, height * 0.86, height, 1.8)}`
   },
   山色(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -221,8 +221,8 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         ).join('')}`
       })
       .join('')
-    const forest = `<path d="${drawRidge(random, shoreY - 4, 9, shoreY + 1)}" fill="${palette.forest}"/>`
-    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('lake', palette.lake)}${blurFilter('soft', 1.6)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 2, height * 0.3, ['#fff5ea', palette.sky[1]], 8)}</g>${peaks}${forest}${drawRect(0, shoreY, 100, height, 'url(#lake)')}<g transform="translate(0 ${shoreY * 2}) scale(1 -1)" opacity=".42" filter="url(#soft)">${peaks}${forest}</g>${Array.from({ length: 34 }, () => `<path d="M${random.between(-5, 90)} ${shoreY + 1 + random.next() ** 1.4 * (height - shoreY)}h${random.between(6, 30)}" stroke="${random.pick([...palette.lake, palette.snow])}" stroke-opacity=".55" stroke-width="${random.between(0.3, 1.2)}"/>`).join('')}`
+    const forest = `<path d="${createRidgePath(random, shoreY - 4, 9, shoreY + 1)}" fill="${palette.forest}"/>`
+    return `<defs>${createGradient('sky', palette.sky)}${createGradient('lake', palette.lake)}${createBlurFilter('soft', 1.6)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 2, height * 0.3, ['#fff5ea', palette.sky[1]], 8)}</g>${peaks}${forest}${drawRect(0, shoreY, 100, height, 'url(#lake)')}<g transform="translate(0 ${shoreY * 2}) scale(1 -1)" opacity=".42" filter="url(#soft)">${peaks}${forest}</g>${Array.from({ length: 34 }, () => `<path d="M${random.between(-5, 90)} ${shoreY + 1 + random.next() ** 1.4 * (height - shoreY)}h${random.between(6, 30)}" stroke="${random.pick([...palette.lake, palette.snow])}" stroke-opacity=".55" stroke-width="${random.between(0.3, 1.2)}"/>`).join('')}`
   },
   花卉(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -276,7 +276,7 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       return `<circle cx="${x + 0.8}" cy="${y + 1}" r="${bloomSize * 0.95}" fill="${palette.leaf[1]}" fill-opacity=".5"/>${drawRing(9, bloomSize * 0.66, [palette.petals[1], palette.petals[3]])}${drawRing(7, bloomSize * 0.38, [palette.petals[0], palette.petals[1]])}${drawRing(4, bloomSize * 0.14, [palette.petals[2]])}<circle cx="${x}" cy="${y}" r="${bloomSize * 0.14}" fill="#7a4a20"/>`
     }).join('')
     const vaseSvg = `<path d="M${centerX - 7} ${height * 0.55}C${centerX - 8} ${height * 0.62} ${centerX - 15} ${height * 0.66} ${centerX - 14} ${height * 0.76}C${centerX - 13} ${height * 0.85} ${centerX - 8} ${height * 0.88} ${centerX - 7} ${height * 0.88}H${centerX + 7}C${centerX + 8} ${height * 0.88} ${centerX + 13} ${height * 0.85} ${centerX + 14} ${height * 0.76}C${centerX + 15} ${height * 0.66} ${centerX + 8} ${height * 0.62} ${centerX + 7} ${height * 0.55}Z" fill="url(#vase)"/><ellipse cx="${centerX - 6}" cy="${height * 0.72}" rx="2" ry="6" fill="#fff" fill-opacity=".65"/>`
-    return `<defs>${drawGradient('back', palette.backgroundColors)}${drawGradient('vase', [...palette.vase], true)}${blurFilter('soft', 2.4)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}${drawRect(0, tableEdgeY, 100, height, palette.table)}<ellipse cx="${centerX + 15}" cy="${height * 0.885}" rx="24" ry="3" fill="#2b2420" fill-opacity=".45" filter="url(#soft)"/>${leaves}${vaseSvg}${blooms}${Array.from({ length: 5 }, () => `<ellipse cx="${random.between(12, 88)}" cy="${height * random.between(0.88, 0.95)}" rx="2.2" ry="1.1" fill="${random.pick(palette.petals)}"/>`).join('')}`
+    return `<defs>${createGradient('back', palette.backgroundColors)}${createGradient('vase', [...palette.vase], true)}${createBlurFilter('soft', 2.4)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}${drawRect(0, tableEdgeY, 100, height, palette.table)}<ellipse cx="${centerX + 15}" cy="${height * 0.885}" rx="24" ry="3" fill="#2b2420" fill-opacity=".45" filter="url(#soft)"/>${leaves}${vaseSvg}${blooms}${Array.from({ length: 5 }, () => `<ellipse cx="${random.between(12, 88)}" cy="${height * random.between(0.88, 0.95)}" rx="2.2" ry="1.1" fill="${random.pick(palette.petals)}"/>`).join('')}`
   },
   抽象(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -305,10 +305,10 @@ const sketchDrawerByTheme: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       shapes += `<path d="M${random.between(0, 30)} ${height}C30 ${height * 0.5} 60 ${height * 0.7} ${random.between(70, 100)} 0" stroke="${palette[4]}" stroke-width="3.4" fill="none"/>`
     } else {
       for (let i = 0; i < 9; i++)
-        shapes += `<path d="${drawRidge(random, (i / 9) * height + 4, 26, height + 2)}" fill="${palette[(i * 5 + 1) % 6]}"/>`
+        shapes += `<path d="${createRidgePath(random, (i / 9) * height + 4, 26, height + 2)}" fill="${palette[(i * 5 + 1) % 6]}"/>`
       shapes += `<circle cx="${random.between(24, 76)}" cy="${height * 0.28}" r="${random.between(7, 13)}" fill="${palette[4]}"/>`
     }
-    return `<defs>${blurFilter('soft', 1.3)}</defs>${shapes}`
+    return `<defs>${createBlurFilter('soft', 1.3)}</defs>${shapes}`
   },
 }
 
@@ -428,7 +428,7 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
       floorColor: clothColor,
       wallColor,
       pitch: 0.24,
-      fill: 0.84,
+      objectSize: 0.84,
       closeUp: { x: -jarX * 0.35, y: 0.5, zoom: 1.45 },
     },
   )

@@ -3,8 +3,8 @@ import { createPicture, toSharp, type Picture } from './picture'
 import type { SeededRandom } from './random'
 
 /**
- * Turns a picture into an oil painting. It is painted in layers, from broad to fine brushes, and light from the side
- * makes the thickness of the paint visible.
+ * Turns a picture into an oil painting. The strokes are painted in layers, from broad to fine brushes, and light from the
+ * side makes the thickness of the paint visible.
  */
 export async function paintInOil(
   sketch: Picture,

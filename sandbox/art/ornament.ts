@@ -276,7 +276,6 @@ export function createIceAndPlum(random: SeededRandom): Ornament {
   }
 }
 
-/** A landscape with hills, pavilions and boats. */
 export function createLandscape(random: SeededRandom): Ornament {
   const width = 250
   const drawHill = (x: number, y: number, size: number, opacity: number) => {
@@ -414,7 +413,6 @@ export function createFishAndWeed(random: SeededRandom): Ornament {
         transformSvg(50, 34, -8, 0.95, fishSvg) +
         transformSvg(112, 60, 12, 0.72, fishSvg) +
         transformSvg(166, 30, 176, 0.85, fishSvg) +
-        transformSvg(92, 88, 0, 0, '') +
         transformSvg(196, 16, 0, 0.5, lotusSvg),
     ),
   }

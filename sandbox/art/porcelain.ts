@@ -454,13 +454,13 @@ export async function drawVessel(
   const random = new SeededRandom(`porcelain-${seed}`)
   const shape = shapeByForm[form]
   const latheBody = createLatheBody(shape.profile, shape.wallThickness)
-  const isUpright = form !== '盘'
+  const isDish = form === '盘'
   const studioSetup: StudioSetup = {
     ...random.pick(studioSetups),
     pitch: latheBody.height < 1 ? 0.42 : 0.13,
-    fill: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
+    objectSize: form === '笔筒' ? 0.62 : latheBody.height < 1 ? 0.72 : 0.8,
   }
-  if (!isUpright) studioSetup.pitch = 0.75
+  if (isDish) studioSetup.pitch = 0.75
   const rotation =
     random.next() + [0, 0.03, 0.5, 0.25, 0.75][viewIndex % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
   if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.height * 0.62, zoom: 2.4 }
@@ -474,26 +474,26 @@ export async function drawVessel(
         latheBody,
         paintedGlaze[1](random),
         (width / (Math.max(latheBody.height, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
-        !isUpright,
+        isDish,
       )
     : []
   const palette = paintedGlaze?.[0] ?? cobaltPalette
   const noiseOffset = random.next()
 
-  const distanceFromAxis = (x: number, z: number) => Math.sqrt(x * x + z * z)
+  const axisDistanceAt = (x: number, z: number) => Math.sqrt(x * x + z * z)
   // the begonia dish has four lobes, so its rim is not equally far from the axis everywhere
-  const radiusOf =
+  const scaledAxisDistanceAt =
     glaze === '粉彩花鸟'
       ? (x: number, z: number) =>
-          distanceFromAxis(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
-      : distanceFromAxis
+          axisDistanceAt(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
+      : axisDistanceAt
   return renderModel(
     {
       radius: latheBody.radius,
       height: latheBody.height,
-      distanceAt: (x, y, z) => latheBody.distanceAt(radiusOf(x, z), y),
+      distanceAt: (x, y, z) => latheBody.distanceAt(scaledAxisDistanceAt(x, z), y),
       materialAt(x, y, z) {
-        const radius = radiusOf(x, z)
+        const radius = scaledAxisDistanceAt(x, z)
         const turnFraction = Math.atan2(x, z) / (2 * Math.PI) + rotation
         const unglazedFraction = smoothstep(0.035, 0.02, y)
         if (monochromeGlaze) {
@@ -533,9 +533,9 @@ export async function drawVessel(
         }
         // dishes are painted on the inside, so their bands are circles around the center. All other vessels are painted
         // on the outside, so their bands follow the profile
-        const bandPosition = isUpright ? latheBody.profilePositionAt(y) : radius / latheBody.radius
+        const bandPosition = isDish ? radius / latheBody.radius : latheBody.profilePositionAt(y)
         const isInsideVessel =
-          isUpright && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
+          !isDish && radius < latheBody.radius && latheBody.distanceAt(radius + 0.03, y) < 0
         let paintStrength = 0
         if (!isInsideVessel)
           for (const band of bands)

@@ -9,7 +9,7 @@ import { renderModel, type Color } from './studio'
 interface Placement {
   /** Image behind the person; a plain wall if missing. */
   backdrop?: Picture
-  /** How far to the right of the image center the person is, in units of the 3D model. */
+  /** Moves the person to the right, by this distance in units of the 3D model. */
   offsetX?: number
   /** Size of the person relative to a portrait of one person. */
   zoom?: number
@@ -384,7 +384,7 @@ function renderPerson(
       wallColor,
       backdrop,
       pitch: 0.02,
-      fill: 0.8,
+      objectSize: 0.8,
       closeUp: { x: -offsetX, y: 1.46 + (1 / zoom - 1) * 0.3, zoom: 1.78 * zoom },
     },
   )
@@ -403,7 +403,7 @@ async function paintSketch(sketch: Picture, width: number, random: SeededRandom)
   return overlay(painting, [{ input: translucentSketch }])
 }
 
-/** Paints an artist, or a group of artists, in front of one of their works. Artist numbers start at 1. */
+/** Paints an artist, or a group of artists, in front of one of their artworks. Artist numbers start at 1. */
 export async function drawArtistPortrait(artistNumber: number, width: number): Promise<Picture> {
   if (!Number.isInteger(artistNumber) || artistNumber < 1)
     throw new Error(`no such artwork: artist-${artistNumber}`)
@@ -440,10 +440,10 @@ export async function drawArtistPortrait(artistNumber: number, width: number): P
 
 /** Renders a wall with an artwork. The image is blurred and tinted so that it does not distract from the face. */
 async function renderBackdrop(artKey: string, imageSize: number, wallColor: Color): Promise<Picture> {
-  const { isFlatStyle, renderArtwork, renderRotated } = await import('./styles')
+  const { isFlatArtworkStyle, renderArtwork, renderRotated } = await import('./styles')
   const [style] = artKey.split('-')
   const wallColorCss = `rgb(${wallColor.join(',')})`
-  const artwork = isFlatStyle(style)
+  const artwork = isFlatArtworkStyle(style)
     ? await renderArtwork(`${artKey}-0`, imageSize)
     : await renderRotated(artKey, imageSize, { offsetX: 0.31, zoom: 0.62, heightRatio: 1 })
   const picture = await toSharp(artwork)
@@ -455,7 +455,7 @@ async function renderBackdrop(artKey: string, imageSize: number, wallColor: Colo
     imageSize,
     imageSize,
     '0 0 1 1',
-    `<rect width="1" height="1" fill="${wallColorCss}" fill-opacity="${isFlatStyle(style) ? 0.42 : 0.25}"/>`,
+    `<rect width="1" height="1" fill="${wallColorCss}" fill-opacity="${isFlatArtworkStyle(style) ? 0.42 : 0.25}"/>`,
   )
   return overlay({ width: imageSize, height: imageSize, data: picture }, [{ input: tintSvg }])
 }

@@ -1,6 +1,5 @@
 import type { Color } from './studio'
 
-/** Appearance of a person in a portrait. */
 export interface PersonTraits {
   hair: 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
   beard: 'none' | 'short' | 'long'
@@ -9,14 +8,13 @@ export interface PersonTraits {
   /** A jacket over a shirt, a robe with a stand-up collar, or an apron over a robe. */
   outfit: 'jacket' | 'robe' | 'apron'
   clothingColor: Color
-  /** Color of the wall behind the person. */
   wallColor: Color
 }
 
-/** Portrait of an artist or a group: the people, and the artwork in the background. */
 export interface ArtistPortrait {
-  /** Image key, such as `ink-0`. */
+  /** Key of the artwork in the background, such as `ink-0`. */
   artKey: string
+  /** The artist, or the members of a group of artists. */
   people: Partial<PersonTraits>[]
 }
 

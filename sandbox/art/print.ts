@@ -5,7 +5,6 @@ import { SeededRandom } from './random'
 import { getPrintSubject, type PrintTheme } from './subjects'
 
 interface InkColors {
-  /** Color of the unprinted paper. */
   paper: string
   dark: string
   /** The most intense color. */
@@ -236,31 +235,29 @@ const designDrawerByTheme: Record<
     )
   },
   龟背竹(random, inks) {
-    const drawLeaf = (tone: string, ribColor: string) => {
+    const wallColor = random.pick([inks.light, inks.paper])
+    const drawLeaf = (leafColor: string) => {
+      // the notches have the color of the wall, so that they look like openings
       const notches = [-26, -14, -2, 10]
         .map(
           (y) =>
-            drawShape(`M9 ${y + 2}L40 ${y - 9}L40 ${y - 3}Z`, 'BACK') +
-            drawShape(`M-9 ${y + 2}L-40 ${y - 9}L-40 ${y - 3}Z`, 'BACK'),
+            drawShape(`M9 ${y + 2}L40 ${y - 9}L40 ${y - 3}Z`, wallColor) +
+            drawShape(`M-9 ${y + 2}L-40 ${y - 9}L-40 ${y - 3}Z`, wallColor),
         )
         .join('')
       return (
         drawShape(
           'M0 30C-24 28 -34 4 -28 -16C-22 -34 -8 -38 0 -32C8 -38 22 -34 28 -16C34 4 24 28 0 30Z',
-          tone,
+          leafColor,
         ) +
         notches +
         drawLine(
           'M0 32V-30M0 22L24 10M0 22L-24 10M0 10L27 -3M0 10L-27 -3M0 -2L26 -15M0 -2L-26 -15M0 -14L18 -27M0 -14L-18 -27',
-          ribColor,
+          wallColor,
           1,
         )
       )
     }
-    const wallColor = random.pick([inks.light, inks.paper])
-    const leafColor = inks.accent
-    // the notches in the leaves are drawn in the color of the wall, so that they look like openings
-    const withBackground = (shapes: string) => shapes.split('BACK').join(wallColor)
     return (
       drawShape('M0 0H100V120H0Z', wallColor) +
       drawShape('M58 8H92V52H58Z', inks.main) +
@@ -270,13 +267,11 @@ const designDrawerByTheme: Record<
         inks.dark,
         1.6,
       ) +
-      withBackground(
-        transformSvg(30, 34, -32, 0.72, drawLeaf(leafColor, wallColor)) +
-          transformSvg(74, 42, 34, 0.66, drawLeaf(inks.dark, wallColor)) +
-          transformSvg(51, 50, 4, 0.6, drawLeaf(leafColor, wallColor)) +
-          transformSvg(17, 74, -72, 0.5, drawLeaf(inks.dark, wallColor)) +
-          transformSvg(85, 76, 70, 0.5, drawLeaf(leafColor, wallColor)),
-      ) +
+      transformSvg(30, 34, -32, 0.72, drawLeaf(inks.accent)) +
+      transformSvg(74, 42, 34, 0.66, drawLeaf(inks.dark)) +
+      transformSvg(51, 50, 4, 0.6, drawLeaf(inks.accent)) +
+      transformSvg(17, 74, -72, 0.5, drawLeaf(inks.dark)) +
+      transformSvg(85, 76, 70, 0.5, drawLeaf(inks.accent)) +
       drawShape('M36 90H64L60 114H40Z', inks.main) +
       drawShape('M34 86H66V92H34Z', inks.dark) +
       drawShape('M0 114H100V120H0Z', inks.dark)

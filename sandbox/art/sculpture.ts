@@ -10,7 +10,7 @@ type DistanceFunction = (x: number, y: number, z: number) => number
 
 const PLINTH_HEIGHT = 0.22
 
-/** Functions that create the shape of each sculpture. Its lowest point is at y = 0, the top of the plinth. */
+/** The sculptures stand on a plinth, whose upper side is at y = 0. */
 const shapeCreatorByForm: Record<
   SculptureForm,
   (random: SeededRandom) => { distance: DistanceFunction; stepScale: number }
@@ -211,7 +211,7 @@ export async function drawSculpture(
         { floorColor: [214, 206, 196] as Color, wallColor: [201, 178, 158] as Color },
       ]),
       pitch: 0.14,
-      fill: 0.8,
+      objectSize: 0.8,
       ...(viewIndex === 1 ? { closeUp: { x: 0, y: 1.2, zoom: 2.2 } } : {}),
     },
     camera,

@@ -5,7 +5,7 @@ import { seriesTitles } from './subjects'
 
 const clothColors = ['#2f4a44', '#27427c', '#4c6b7c', '#8d4a50', '#7a2520', '#9a7a3a', '#232c44']
 
-/** Draws the cover of a digital series: a book case covered with cloth, with the title on a label. */
+/** Draws the cover of a digital series: a slipcase covered with cloth, with the title on a label. */
 export async function drawSeriesCase(imageNumber: number, width: number): Promise<Picture> {
   const title = seriesTitles[imageNumber % seriesTitles.length]
   const clothColor = clothColors[imageNumber % clothColors.length]

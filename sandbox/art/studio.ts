@@ -41,7 +41,7 @@ export interface Model {
   stepScale?: number
 }
 
-/** How the camera shows an object. Videos, photo guides and wide images differ from the main image. */
+/** How an image of an object differs from its main image, for example in a video or next to a text. */
 export interface CameraOptions {
   /** Angle by which the object is turned, in radians. */
   rotation?: number
@@ -61,8 +61,8 @@ export interface StudioSetup {
   wallColor: Color
   /** How steeply the camera looks down, in radians. */
   pitch: number
-  /** Fraction of the image that the object fills. */
-  fill: number
+  /** Size of the object relative to the image. */
+  objectSize: number
   /** Centers the camera on this point to show a detail. */
   closeUp?: { x: number; y: number; zoom: number }
   /** Image that is shown instead of the wall. It must be as large as the rendered image. */
@@ -173,14 +173,14 @@ export function renderModel(
 
   const sinPitch = Math.sin(pitch)
   const cosPitch = Math.cos(pitch)
-  const fillFraction = setup.fill * zoom
+  const zoomedObjectSize = setup.objectSize * zoom
   const cameraDistance = 9
   const closeUp = setup.closeUp ?? { x: 0, y: model.height * 0.5, zoom: 1 }
   const visibleHeight = model.height * cosPitch + 2 * model.radius * sinPitch
   const frameHeight =
     Math.max(
-      visibleHeight / fillFraction,
-      (2 * model.radius) / fillFraction / (offsetX ? 1 : width / height),
+      visibleHeight / zoomedObjectSize,
+      (2 * model.radius) / zoomedObjectSize / (offsetX ? 1 : width / height),
     ) / closeUp.zoom
   const pixelSize = frameHeight / height
   const targetY = setup.closeUp ? closeUp.y : model.height * 0.5 - frameHeight * 0.015
@@ -385,7 +385,6 @@ export interface LatheBody {
   /** Largest distance of the surface from the axis. */
   radius: number
   height: number
-  /** Length of the outer profile from the foot to the rim. */
   profileLength: number
 }
 
@@ -426,7 +425,7 @@ const latheBodyCache = new WeakMap<Profile, LatheBody>()
 
 /**
  * Returns the lathe body for a profile, from a cache if possible. The options are not part of the cache key, because
- * each profile is always used with the same options. An `isSolid` body is filled instead of hollow.
+ * each profile is always used with the same options.
  */
 export function createLatheBody(
   profile: Profile,
@@ -438,8 +437,8 @@ export function createLatheBody(
 }
 
 /**
- * Creates the lathe body for a profile. The distances to its surface are calculated in advance for a grid of points,
- * because rendering an image needs millions of distances.
+ * Calculates the distances to the surface in advance for a grid of points, because rendering an image needs millions of
+ * distances.
  */
 function buildLatheBody(
   profile: Profile,

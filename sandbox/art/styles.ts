@@ -4,8 +4,8 @@ import type { CameraOptions } from './studio'
 type DrawFlatArtwork = (seed: number, width: number) => Promise<Picture>
 type DrawObject = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) => Promise<Picture>
 
-/** Paintings, prints and other flat works, by style. Each style is imported when it is first used. */
-const flatStyleLoaders: Record<string, () => Promise<DrawFlatArtwork>> = {
+/** Each function imports the code that draws one style of flat artworks, such as oil paintings. */
+const flatArtworkDrawerLoaders: Record<string, () => Promise<DrawFlatArtwork>> = {
   ink: async () => (await import('./ink')).drawInkPainting,
   calligraphy: async () => (await import('./calligraphy')).drawCalligraphy,
   oil: async () => (await import('./oil')).drawOilPainting,
@@ -13,8 +13,8 @@ const flatStyleLoaders: Record<string, () => Promise<DrawFlatArtwork>> = {
   plaque: async () => (await import('./plaque')).drawPlaque,
 }
 
-/** Three-dimensional objects, by style. */
-const objectStyleLoaders: Record<string, () => Promise<DrawObject>> = {
+/** Each function imports the code that draws one style of three-dimensional objects. */
+const objectDrawerLoaders: Record<string, () => Promise<DrawObject>> = {
   porcelain: async () => (await import('./porcelain')).drawPorcelain,
   begonia: async () => (await import('./porcelain')).drawBegoniaDish,
   mended: async () => (await import('./porcelain')).drawMendedBowl,
@@ -25,7 +25,7 @@ const objectStyleLoaders: Record<string, () => Promise<DrawObject>> = {
   furniture: async () => (await import('./furniture')).drawFurniture,
 }
 
-export const isFlatStyle = (style: string) => style in flatStyleLoaders
+export const isFlatArtworkStyle = (style: string) => style in flatArtworkDrawerLoaders
 
 /**
  * Larger pictures are rendered at this width and then scaled up, because a higher resolution adds no visible detail.
@@ -49,23 +49,23 @@ async function scaleTo(picture: Picture, width: number): Promise<Picture> {
 /** Renders an object, such as `bronze-4`, from any camera position. */
 export async function renderRotated(key: string, width: number, camera: CameraOptions): Promise<Picture> {
   const [style, seed] = key.split('-')
-  return (await objectStyleLoaders[style]())(Number(seed), 0, width, camera)
+  return (await objectDrawerLoaders[style]())(Number(seed), 0, width, camera)
 }
 
 /**
- * Renders the square main image of an artwork, which shows the complete artwork. Paintings and other flat works are
+ * Renders the square main image of an artwork, which shows the complete artwork. Paintings and other flat artworks are
  * mounted on a wall, except for calligraphy, whose pictures already include a wall. Objects have their own background.
  */
 export async function renderMounted(key: string, width: number): Promise<Picture> {
   const [style, seed] = key.split('-')
   const picture = await renderArtwork(key, width)
-  if (!isFlatStyle(style) || style === 'calligraphy') return picture
+  if (!isFlatArtworkStyle(style) || style === 'calligraphy') return picture
   return (await import('./mountOnWall')).mountOnWall(picture, width, style, Number(seed))
 }
 
 /**
  * Renders an artwork (`ink-17`) or one of its views (`ink-17-2`).
- * Flat works have these views: 0 is the artwork alone, 2 shows it framed in a living room, and 1, 3 and 4 are details.
+ * Flat artworks have these views: 0 is the artwork alone, 2 shows it framed in a living room, and 1, 3 and 4 are details.
  */
 export async function renderArtwork(key: string, width: number): Promise<Picture> {
   const [style, seedText, viewSuffix] = key.split('-')
@@ -75,15 +75,15 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
     !Number.isInteger(seed) ||
     seed < 0 ||
     !Number.isInteger(viewIndex) ||
-    !(style in flatStyleLoaders || style in objectStyleLoaders)
+    !(style in flatArtworkDrawerLoaders || style in objectDrawerLoaders)
   )
     throw new Error(`no such artwork: ${key}`)
 
-  if (style in objectStyleLoaders) {
-    const draw = await objectStyleLoaders[style]()
+  if (style in objectDrawerLoaders) {
+    const draw = await objectDrawerLoaders[style]()
     return scaleTo(await draw(seed, viewIndex, Math.min(width, MAX_RENDER_WIDTH)), width)
   }
-  const draw = await flatStyleLoaders[style]()
+  const draw = await flatArtworkDrawerLoaders[style]()
   if (viewSuffix === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
   // pictures of calligraphy include a wall, so the views are cropped from the area of the paper
   const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).getPaperRegion(seed) : undefined

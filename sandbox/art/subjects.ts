@@ -280,8 +280,8 @@ const censerTitlesByForm: Record<string, string[] | undefined> = {
 export function getBronzeSubject(seed: number) {
   const form = pickByIndex(bronzeForms, seed)
   const motif = pickByIndex(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
-  const censerNames = censerTitlesByForm[form]
-  const title = censerNames ? pickByIndex(censerNames, seed / bronzeForms.length) : motif + form
+  const censerTitles = censerTitlesByForm[form]
+  const title = censerTitles ? pickByIndex(censerTitles, seed / bronzeForms.length) : motif + form
   return { form, motif, title }
 }
 
@@ -483,39 +483,39 @@ export const exhibitionTitles = [
 
 /**
  * Titles of the banners that advertise a mall or the whole platform. Small banners have no space for the subtitle, and
- * show the first of the `notes` instead.
+ * show the `note` instead.
  */
 const mallBannerTitles = [
   // modern-art mall
   { title: '光落之处', subtitle: '现代馆秋季新展', artKey: 'oil-3' },
   { title: '色域漫游', subtitle: '抽象绘画专场', artKey: 'oil-2' },
-  { title: '一口价', subtitle: '看中就带走，不必等', artKey: 'print-2', notes: ['明码实价', '当日发货'] },
-  { title: '新人礼遇', subtitle: '第一件作品，从这里开始', artKey: 'oil-4', notes: ['仅限首单', '专享优惠'] },
-  { title: '捡漏时刻', subtitle: '画廊库存，限时让价', artKey: 'print-5', notes: ['每日更新', '售完即止'] },
+  { title: '一口价', subtitle: '看中就带走，不必等', artKey: 'print-2', note: '明码实价' },
+  { title: '新人礼遇', subtitle: '第一件作品，从这里开始', artKey: 'oil-4', note: '仅限首单' },
+  { title: '捡漏时刻', subtitle: '画廊库存，限时让价', artKey: 'print-5', note: '每日更新' },
   { title: '形与空', subtitle: '当代雕塑小展', artKey: 'sculpture-0' },
-  { title: '与画廊同行', subtitle: '品牌与工作室入驻', artKey: 'oil-7', notes: ['品牌专区', '原作保真'] },
+  { title: '与画廊同行', subtitle: '品牌与工作室入驻', artKey: 'oil-7', note: '品牌专区' },
   // cultural-creative mall
-  { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', artKey: 'toy-1', notes: ['本周上新', '限量编号'] },
+  { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', artKey: 'toy-1', note: '本周上新' },
   {
     title: '一盏茶',
     subtitle: '手作茶器，日日茶事',
     artKey: 'porcelain-10',
-    notes: ['每日好物', '手作成套'],
+    note: '每日好物',
   },
-  { title: '周日的墙', subtitle: '选一张版画上墙', artKey: 'print-1', notes: ['装饰画', '附框包邮'] },
+  { title: '周日的墙', subtitle: '选一张版画上墙', artKey: 'print-1', note: '装饰画' },
   {
     title: '案头小物',
     subtitle: '文房与香事，送人自用',
     artKey: 'porcelain-23',
-    notes: ['书房雅物', '礼盒包装'],
+    note: '书房雅物',
   },
-  { title: '造物社', subtitle: '艺术机构原创联展', artKey: 'toy-2', notes: ['艺术机构', '原创设计'] },
+  { title: '造物社', subtitle: '艺术机构原创联展', artKey: 'toy-2', note: '艺术机构' },
   // ancient-art mall
-  { title: '瓷上千年', subtitle: '历代瓷器精选', artKey: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
-  { title: '松风满壁', subtitle: '明清书画小集', artKey: 'ink-8', notes: ['古代馆', '传承有序'] },
-  { title: '金石有声', subtitle: '铜器与香具专题', artKey: 'bronze-2', notes: ['古代馆', '皮色自然'] },
-  { title: '温其如玉', subtitle: '历代玉器专题', artKey: 'jade-4', notes: ['古代馆', '附检测书'] },
-  { title: '坐有坐相', subtitle: '明清家具与书房', artKey: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
+  { title: '瓷上千年', subtitle: '历代瓷器精选', artKey: 'porcelain-13', note: '古代馆' },
+  { title: '松风满壁', subtitle: '明清书画小集', artKey: 'ink-8', note: '古代馆' },
+  { title: '金石有声', subtitle: '铜器与香具专题', artKey: 'bronze-2', note: '古代馆' },
+  { title: '温其如玉', subtitle: '历代玉器专题', artKey: 'jade-4', note: '古代馆' },
+  { title: '坐有坐相', subtitle: '明清家具与书房', artKey: 'furniture-2', note: '古代馆' },
   // all malls
   { title: '名家精选', subtitle: '走近画家、匠人与藏家', artKey: 'ink-2' },
   { title: '茶席四时', subtitle: '一壶一杯，随季节换', artKey: 'porcelain-22' },
@@ -536,12 +536,11 @@ export interface TitledArtwork {
   artKey: string
 }
 
-export const bannerTitles: readonly (TitledArtwork & { title: BannerTitle; notes?: readonly string[] })[] = [
+export const bannerTitles: readonly (TitledArtwork & { title: BannerTitle; note?: string })[] = [
   ...exhibitionTitles,
   ...mallBannerTitles,
 ]
 
-/** Titles of the videos that introduce the platform. The cover of each video also shows an artwork. */
 export const platformVideoTitles: readonly TitledArtwork[] = [
   { title: '落槌之前', subtitle: '线上拍卖，实时出价', artKey: 'porcelain-13' },
   { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', artKey: 'bronze-6' },

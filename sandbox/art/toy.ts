@@ -386,7 +386,7 @@ export async function drawToy(
       floorColor: studioColors[0],
       wallColor: studioColors[1],
       pitch: 0.16,
-      fill: 0.86,
+      objectSize: 0.86,
       ...(viewIndex === 1 ? { closeUp: { x: 0, y: 1.15, zoom: 1.6 } } : {}),
     },
     camera,

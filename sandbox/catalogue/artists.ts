@@ -3,7 +3,6 @@ import type { Mall } from './malls'
 
 export interface Artist {
   id: number
-  /** The mall that sells the artist's works. */
   mall: Mall
   name: string
   /** Whether the artist has a contract with the platform and is labeled "签约艺术家" (contract artist). */

@@ -9,7 +9,7 @@ import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription 
 export interface Artwork {
   id: number
   mall: Mall
-  /** Id of the category that contains the artwork. Its level is always 3. */
+  /** Id of a category of level 3, the lowest level. */
   categoryId: number
   name: string
   /** Missing for antiques, whose artists are unknown. */
@@ -203,10 +203,7 @@ function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
   return createNextArtwork({ ...plan, kinds: [kind] }, id)
 }
 
-/**
- * Creates the next artwork for a category. Each seed is used only once, because two artworks with the same seed would
- * have the same image and texts.
- */
+/** Uses each seed only once, because two artworks with the same seed would have the same image and texts. */
 function createNextArtwork(plan: ArtworkPlan, id: number): Artwork {
   const usedSeeds = usedSeedsByArtType.get(plan.artType) ?? new Set()
   usedSeedsByArtType.set(plan.artType, usedSeeds)
@@ -241,7 +238,7 @@ export interface ArtworkFilter {
 }
 
 /** Creates artworks that are sold only in an auction and not listed in the malls. */
-export function createArtworks(
+export function createAuctionArtworks(
   mall: Mall,
   artTypes: ArtType[],
   count: number,

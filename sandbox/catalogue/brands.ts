@@ -3,7 +3,6 @@ import type { Mall } from './malls'
 
 export interface Brand {
   id: number
-  /** The mall in which the brand sells its products. */
   mall: Mall
   disciplines: Discipline[]
   name: string

@@ -21,7 +21,7 @@ test('every artwork belongs to a category of the mall that sells it, and has a u
   ).toEqual([])
 })
 
-test('the portrait of an artist shows one of their works and matches the gender in the biography', () => {
+test('the portrait of an artist shows one of their artworks and matches the gender in the biography', () => {
   const womensHairstyles = ['bun', 'long', 'bob']
   expect(artistPortraits).toHaveLength(artists.length)
   for (const [index, { id, name, introduction }] of artists.entries()) {

@@ -1,4 +1,4 @@
-/** Demo content of the pages about charity: activities, spending plans and audit reports. */
+/** Demo content of the charity pages. */
 
 type Activity = [name: string, place: string, imageKey: string, introduction: string]
 

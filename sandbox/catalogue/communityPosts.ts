@@ -1,4 +1,4 @@
-/** Demo texts of the community: messages, posts, lectures and activities. */
+/** Demo texts of the community pages. */
 
 /** Portrait numbers of the simulated collectors, by name: 7 stands for the image `portrait-7`. */
 export const portraitNumberByName: Record<string, number> = {
@@ -20,8 +20,8 @@ export const portraitNumberByName: Record<string, number> = {
 type CommentReply = [author: string, addressee: string, text: string]
 export type Comment = [author: string, text: string, ...CommentReply[]]
 
-/** Messages on the message board, newest first, with the replies to them. */
-export const messages: [hoursAgo: number, ...Comment][] = [
+/** Newest first. */
+export const boardMessages: [hoursAgo: number, ...Comment][] = [
   [
     7,
     '山中听松客',
@@ -111,10 +111,10 @@ interface Post {
   hoursAgo: number
   author: string
   title: string
-  /** Whether the author is the platform instead of a user. Only posts of the platform have a synopsis. */
   isPublishedByPlatform?: true
+  /** Only for posts published by the platform. */
   synopsis?: string
-  /** Plain text, or HTML for posts of the platform. */
+  /** HTML if the platform published the post, otherwise plain text. */
   content: string
   imageKeys: string[]
   comments?: Comment[]
@@ -244,7 +244,7 @@ export const posts: Post[] = [
 export interface LectureDefinition {
   title: string
   imageKey: string
-  /** Name of a file in `media/rooms`. */
+  /** Name of a video in `media/rooms`, without its extension. */
   video?: string
   hasAudio?: boolean
   paragraphs: string[]
@@ -334,8 +334,8 @@ export const lectures: LectureDefinition[] = [
   },
 ]
 
-/** Activities for users, newest last. `imageKey` is the poster. */
-export const activities: [title: string, imageKey: string, ...rules: string[]][] = [
+/** Newest last. */
+export const activities: [title: string, posterImageKey: string, ...rules: string[]][] = [
   [
     '青白之间·春日赏瓷会',
     'scene-1',

@@ -18,7 +18,7 @@ export interface SeriesWorkDefinition {
   description?: string
 }
 
-/** A series in the demo data. Times are relative to the start of the sandbox. */
+/** Times are relative to the start of the sandbox. */
 export interface SeriesDefinition {
   id: number
   name: (typeof seriesTitles)[number]
@@ -27,7 +27,7 @@ export interface SeriesDefinition {
   isPublished: boolean
   /** What the artist gets when a copy is resold, in percent of the price. */
   royalty: number
-  /** Labels separated by commas. */
+  /** Separated by commas. */
   labels: string
 
   daysSincePublished: number
@@ -39,7 +39,7 @@ export interface SeriesDefinition {
   works: SeriesWorkDefinition[]
 }
 
-const createCopiedWork = (
+const createPictureWork = (
   key: string,
   copyCount: number,
   simulatedSaleCount: number,
@@ -62,8 +62,8 @@ const getOriginalArtworks = ({ works }: Pick<SeriesDefinition, 'works'>) =>
   works.flatMap(({ originalArtwork }) => originalArtwork ?? [])
 
 /**
- * Price of a copy in whole yuan. If buyers choose a work, this is the price of the cheapest one; if works are drawn at
- * random, the average price.
+ * Price of a copy in whole yuan. If buyers choose a work, this is the lowest price in the series. If buyers get a random
+ * work, this is the average price.
  */
 export function getSeriesPrice(series: Pick<SeriesDefinition, 'works' | 'seriesType'>): number {
   const prices = getOriginalArtworks(series).map(calculateCopyPrice)
@@ -121,10 +121,10 @@ export const allSeries: SeriesDefinition[] = [
       imageKey: 'calligraphy-146',
     },
     works: [
-      createCopiedWork('ink-4', 120, 64),
-      createCopiedWork('ink-5', 120, 71),
-      createCopiedWork('ink-6', 120, 58),
-      createCopiedWork('ink-3', 80, 37),
+      createPictureWork('ink-4', 120, 64),
+      createPictureWork('ink-5', 120, 71),
+      createPictureWork('ink-6', 120, 58),
+      createPictureWork('ink-3', 80, 37),
       {
         type: Medium.audio,
         name: '松风入弦',
@@ -164,10 +164,10 @@ export const allSeries: SeriesDefinition[] = [
     daysSincePublished: 30,
     description: ['方鹤年从近年的窑档里选出四件青花，逐件环拍建档。画面里的每一处积料与开片，都与原器一致。'],
     works: [
-      createCopiedWork('porcelain-0', 100, 41),
-      createCopiedWork('porcelain-4', 60, 33),
-      createCopiedWork('porcelain-20', 30, 30),
-      createCopiedWork('porcelain-39', 50, 9),
+      createPictureWork('porcelain-0', 100, 41),
+      createPictureWork('porcelain-4', 60, 33),
+      createPictureWork('porcelain-20', 30, 30),
+      createPictureWork('porcelain-39', 50, 9),
     ],
   },
   {
@@ -182,9 +182,9 @@ export const allSeries: SeriesDefinition[] = [
     startsInHours: 50,
     description: ['许闻溪在北方海岸住了六个冬天。这一组只取同一扇窗外的海：晴、涌、风暴之前。'],
     works: [
-      createCopiedWork('oil-0', 90, 0),
-      createCopiedWork('oil-7', 60, 0),
-      createCopiedWork('oil-14', 30, 0),
+      createPictureWork('oil-0', 90, 0),
+      createPictureWork('oil-7', 60, 0),
+      createPictureWork('oil-14', 30, 0),
     ],
   },
   {
@@ -197,7 +197,7 @@ export const allSeries: SeriesDefinition[] = [
     labels: '油画,花卉',
     daysSincePublished: 18,
     description: ['清晨花市里最不整齐的一束，画家说它们吵了一路。'],
-    works: [createCopiedWork('oil-4', 88, 35)],
+    works: [createPictureWork('oil-4', 88, 35)],
   },
   {
     id: 705,
@@ -209,7 +209,7 @@ export const allSeries: SeriesDefinition[] = [
     labels: '陶瓷,红釉',
     daysSincePublished: 75,
     description: ['高温铜红，一窑只成一二。两件祭红由程怀瓷亲自挑选，限量发行。'],
-    works: [createCopiedWork('porcelain-1', 20, 19), createCopiedWork('porcelain-15', 20, 19)],
+    works: [createPictureWork('porcelain-1', 20, 19), createPictureWork('porcelain-15', 20, 19)],
   },
   {
     id: 706,
@@ -222,7 +222,7 @@ export const allSeries: SeriesDefinition[] = [
     daysSincePublished: 2,
     startsInHours: 5,
     description: ['江野偏爱正午过后的一小时。这两幅画的是那一小时结束的时候。'],
-    works: [createCopiedWork('oil-3', 60, 0), createCopiedWork('oil-10', 60, 0)],
+    works: [createPictureWork('oil-3', 60, 0), createPictureWork('oil-10', 60, 0)],
   },
   {
     id: 707,
@@ -234,7 +234,7 @@ export const allSeries: SeriesDefinition[] = [
     labels: '水墨,月夜',
     daysSincePublished: 0,
     description: ['尚在筹备。'],
-    works: [createCopiedWork('ink-34', 100, 0)],
+    works: [createPictureWork('ink-34', 100, 0)],
   },
 ]
 

@@ -2,7 +2,7 @@ import { SeededRandom } from '../art/random'
 import * as subjects from '../art/subjects'
 import type { Discipline } from './artists'
 
-/** Texts about an artwork. They match its image, because both are generated from the same seed. */
+/** The texts match the image of the artwork, because both are generated from the same seed. */
 export interface ArtworkDescription {
   title: string
   /** Form, theme or subject of the artwork, such as "葫芦瓶" (gourd vase). It determines the category. */
@@ -101,7 +101,7 @@ const textByPrintTheme: Record<string, string> = {
 /** Themes of the silkscreen prints. All other prints are woodcuts. */
 const silkscreenThemes: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
 
-/** Paragraphs for `ArtworkDescription.story` that suit every artwork of a type. */
+/** Paragraphs for `ArtworkDescription.story` that suit many artworks. */
 const sharedParagraphs = {
   porcelain: [
     '坯体手工拉制，经修坯、荡釉、吹釉，以还原焰高温烧成。器底露胎处可见细腻旋痕，是手作的凭证。',

@@ -17,7 +17,7 @@ const nestInData = (data: unknown) => ({ data })
 
 /**
  * The real server sometimes wraps the data of these endpoints, for example in `{ data }` or in a list, and sometimes not.
- * The functions add the wrapper if the sandbox normally omits it, or remove it.
+ * If the sandbox normally omits the wrapper, the function adds it; otherwise, the function removes it.
  */
 const wrapperChangesByEndpoint: Partial<Record<string, (data: unknown) => unknown>> = {
   'goods/getMyCollection': nestInData,
@@ -29,9 +29,9 @@ const wrapperChangesByEndpoint: Partial<Record<string, (data: unknown) => unknow
 }
 
 /**
- * Converts a reply to an alternative format. The real server formats its replies inconsistently, so tests check that
- * the app accepts both formats. In the alternative one, missing values become `null` or an empty object, and lists end
- * with an additional `null`. The sandbox sends this format if REPLY_FORMAT is "alternative".
+ * Converts a reply to the alternative format, in which missing values are `null` or an empty object, and lists end with
+ * an additional `null`. The real server formats its replies inconsistently, so tests check that the app accepts both
+ * formats. To send the alternative format, start the sandbox with REPLY_FORMAT=alternative.
  */
 export function toAlternativeFormat(
   endpoint: string,

@@ -11,7 +11,7 @@ interface Payment {
   /** In yuan, with two decimals: "1280.00". */
   amount: string
   isPaid: boolean
-  /** Called when the user pays. Returns false if the order can no longer be paid. */
+  /** Called when the user pays. If it returns false, the order can no longer be paid, and the payment fails. */
   settle: () => unknown
 }
 
@@ -33,15 +33,12 @@ const createPayParams: Record<PaymentMethod, (paymentId: string) => object> = {
   }),
 }
 
-/**
- * Creates a payment and returns the reply with which the app opens WeChat Pay or Alipay. `settle` is called when the user
- * pays. If the order can no longer be paid, `settle` returns false and the payment fails.
- */
+/** Creates a payment, and returns the reply with which the app opens WeChat Pay or Alipay. */
 export function createPayment(
   input: JsonObject,
   title: string,
   amount: string,
-  settle: () => unknown,
+  settle: Payment['settle'],
 ): CustomReply {
   const id = randomUUID()
   payments.value.set(id, { id, title, amount, isPaid: false, settle })

@@ -23,7 +23,7 @@ interface Connection {
   groupIds: Set<string>
 }
 
-const server = new WebSocketServer({ noServer: true })
+const webSocketServer = new WebSocketServer({ noServer: true })
 const connections = new Set<Connection>()
 
 const createUserSignature = (userID: string) => sha1(`chat ${userID}`)
@@ -99,7 +99,7 @@ const createHandlers = (connection: Connection): ChatCalls => ({
 })
 
 export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
-  server.handleUpgrade(request, stream, head, (socket) => {
+  webSocketServer.handleUpgrade(request, stream, head, (socket) => {
     const origin = getOrigin(request)
     const connection: Connection = { socket, origin, userID: '', groupIds: new Set() }
     const handlers = createHandlers(connection)
@@ -126,7 +126,6 @@ defineEndpoints({
 
 defineControls({
   dropChatConnections: () => dropChats(),
-  /** Returns the participants' user ids. */
   listChatParticipants: () => findParticipants().map(({ userID }) => userID),
   /** Signs a user out of the chat. `type` is the reason that the app receives, one of `TYPES.KICKED_OUT_…`. */
   kickFromChat: ({ userId, type }) =>

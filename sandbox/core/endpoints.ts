@@ -47,7 +47,7 @@ export const reject = (errno: number, errmsg: string, otherFields: JsonObject = 
 /** The `errno` of most rejections. The app shows the user the message that comes with it. */
 export const REJECTED = 700
 
-/** Creates the whole reply, for the few endpoints that send fields other than `errno`, `errmsg` and `data`. */
+/** For the few endpoints whose replies have fields other than `errno`, `errmsg` and `data`. */
 export const createCustomReply = (body: unknown) => new CustomReply(body)
 
 /** Registers handlers by endpoint path, which can contain parameters (`:name`). Handlers return the reply's `data`. */
@@ -67,7 +67,7 @@ export const requireUser =
       ? (handler(request as SignedInRequest) as HandlerResult<Exclude<Data, CustomReply>>)
       : reject(501, '请登录')
 
-/** Registers functions with which tests read or change the state of the sandbox. They are called by POST /sandbox/<name>. */
+/** Registers functions that tests call with POST /sandbox/<name>, to read or change the state of the sandbox. */
 export function defineControls(controlsByName: Record<string, (input: JsonObject) => unknown>) {
   for (const [name, control] of Object.entries(controlsByName)) controls.set(name, control)
 }

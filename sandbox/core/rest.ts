@@ -42,7 +42,7 @@ defineControls({
   },
   /** Returns the requests since the last call of this control, but at most the latest 1000, oldest first. */
   takeRequests: () => recentRequests.value.splice(0),
-  /** Returns all requests since the last reset that the server has accepted, even if their replies were lost. */
+  /** Returns all requests that the server has accepted since the last reset, even if their replies were lost. */
   listSuccessfulRequests: () => successfulRequests.value,
 })
 
@@ -97,8 +97,7 @@ export async function serveRestApi(
   const reply = (
     result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
   ) as JsonObject
-  // keep all fields in replies of WeChat's live player, because the app declares no types for this external
-  // service
+  // sends all fields, because the app declares no types for WeChat's live player, which is an external service
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
   const declaredReply = keepDeclaredFields(endpoint.name, reply)
   // only the app sends a referer; requests without one come from test code, which expects the default format

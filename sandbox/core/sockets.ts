@@ -9,8 +9,8 @@ import { findUserByToken } from './users'
 interface Connection {
   socket: WebSocket
   userId?: number
-  /** Ids of the lots whose bids the client receives. */
-  rooms: Set<string>
+  /** The client receives the bids on these lots. */
+  lotIds: Set<string>
 }
 
 type MessageHandler<Data = unknown> = (
@@ -18,7 +18,7 @@ type MessageHandler<Data = unknown> = (
   connection: { userId?: number; send: (message: SocketMessage) => void },
 ) => void
 
-const server = new WebSocketServer({ noServer: true })
+const webSocketServer = new WebSocketServer({ noServer: true })
 const openConnections = new Set<Connection>()
 const handlers = new Map<number, MessageHandler>()
 
@@ -52,7 +52,7 @@ const sendTo = (isRecipient: (connection: Connection) => boolean, message: Socke
 }
 
 export const sendToRoom = (lotId: string | number, message: SocketMessage) =>
-  sendTo((connection) => connection.rooms.has(String(lotId)), message)
+  sendTo((connection) => connection.lotIds.has(String(lotId)), message)
 
 export const sendToUser = (userId: number, message: SocketMessage) =>
   sendTo((connection) => connection.userId === userId, message)
@@ -60,20 +60,20 @@ export const sendToUser = (userId: number, message: SocketMessage) =>
 export const dropSockets = () => openConnections.forEach(({ socket }) => socket.terminate())
 
 export const listConnections = () =>
-  [...openConnections].map(({ userId, rooms }) => ({ userId, rooms: [...rooms] }))
+  [...openConnections].map(({ userId, lotIds }) => ({ userId, rooms: [...lotIds] }))
 
 export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buffer, token: string) {
-  server.handleUpgrade(request, stream, head, (socket) => {
-    const connection: Connection = { socket, userId: findUserByToken(token)?.id, rooms: new Set() }
+  webSocketServer.handleUpgrade(request, stream, head, (socket) => {
+    const connection: Connection = { socket, userId: findUserByToken(token)?.id, lotIds: new Set() }
     openConnections.add(connection)
     socket.on('close', () => openConnections.delete(connection))
     socket.on('error', () => openConnections.delete(connection))
     socket.on('message', (text) => {
       const { type, data } = parseJsonObject<SocketMessage>(text)
       // like the real server, don't reply if the client is in the room already
-      if (type === SocketMessageType.enter && connection.rooms.has(String(data))) return
-      if (type === SocketMessageType.enter) connection.rooms.add(String(data))
-      if (type === SocketMessageType.leave) connection.rooms.delete(String(data))
+      if (type === SocketMessageType.enter && connection.lotIds.has(String(data))) return
+      if (type === SocketMessageType.enter) connection.lotIds.add(String(data))
+      if (type === SocketMessageType.leave) connection.lotIds.delete(String(data))
       handlers.get(type)?.(data, {
         userId: connection.userId,
         send: (message) => socket.send(serialize(message)),

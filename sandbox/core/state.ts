@@ -6,7 +6,7 @@ export interface ResettableState<Value> {
   value: Value
 }
 
-/** Creates a piece of state. `resetState` replaces its value by a new initial value. */
+/** Creates state that `resetState` sets back to its initial value. */
 export function createState<Value>(createInitialValue: () => Value): ResettableState<Value> {
   const state = { value: createInitialValue() }
   stateResetters.push(() => (state.value = createInitialValue()))

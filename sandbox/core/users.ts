@@ -4,8 +4,8 @@ import { createState, nextId } from './state'
 export interface User {
   id: number
   mobile: string
-  /** SHA-1 hash of the password. The app sends only this hash. */
-  password: string
+  /** SHA-1 hash, which the app sends instead of the password. */
+  passwordHash: string
   nickname: string
   /** Path on the sandbox, or URL of an uploaded image. */
   avatar: string
@@ -51,7 +51,7 @@ const createUser = (
 ): User => ({
   id,
   mobile,
-  password: sha1('Velmora2026'),
+  passwordHash: sha1('Velmora2026'),
   nickname,
   avatar,
   gender: 1,
@@ -59,7 +59,7 @@ const createUser = (
   ...otherFields,
 })
 
-/** At the start, there are two demo users, who can bid against each other. */
+/** The sandbox starts with two demo users, who can bid against each other. */
 export const users = createState(() => [
   createUser(1, '13800000001', '山中听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
@@ -107,13 +107,12 @@ export function signOutEverywhere(user: User) {
 export const hasPayoutDetails = ({ detailsAddress, realName, bank }: User) =>
   Boolean(detailsAddress && realName && bank)
 
-/** Functions to call whenever a user registers. */
 export const registrationListeners: ((user: User) => void)[] = []
 
-export function registerUser(mobile: string, password: string): User {
+export function registerUser(mobile: string, passwordHash: string): User {
   const name = `藏友${mobile.slice(-4)}`
   const user = createUser(nextId(), mobile, name, `/art/portrait-${mobile.slice(-2)}.jpg`, {
-    password,
+    passwordHash,
     gender: 0,
     validateLevel: 0,
   })

@@ -54,14 +54,14 @@ function resetPassword({ input }: EndpointRequest) {
   if (!user) return reject(REJECTED, '该手机号尚未注册')
   if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
   if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
-  user.password = input.password
+  user.passwordHash = input.password
 }
 
 /** Replaces the initial password that the user got by SMS. The app sends `oldPassword` in plain text, not as a hash. */
 function changePassword({ input, user }: SignedInRequest) {
-  if (user.password !== sha1(String(input.oldPassword))) return reject(REJECTED, '原密码不正确')
+  if (user.passwordHash !== sha1(String(input.oldPassword))) return reject(REJECTED, '原密码不正确')
   if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
-  user.password = input.password
+  user.passwordHash = input.password
 }
 
 function bindMobile(user: User, mobile: string) {
@@ -77,7 +77,7 @@ defineEndpoints({
 
   'auth/login/vlmr'(request) {
     const user = findUserByMobile(request.input.mobile)
-    if (user?.password !== request.input.password) return reject(REJECTED, '手机号或密码不正确')
+    if (user?.passwordHash !== request.input.password) return reject(REJECTED, '手机号或密码不正确')
     return createSession(user!, request)
   },
   'auth/login_by_mobile'(request) {
@@ -115,9 +115,9 @@ defineEndpoints({
   'auth/bindPhone': requireUser(({ input, user }) => {
     if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
     const reply = bindMobile(user, String(input.mobile))
-    if (user.password || !reply) return reply
+    if (user.passwordHash || !reply) return reply
     const initialPassword = `Vlmr${user.mobile.slice(-4)}`
-    user.password = sha1(initialPassword)
+    user.passwordHash = sha1(initialPassword)
     console.log(`SMS to ${user.mobile}: your initial password is ${initialPassword}`)
     return reply
   }),

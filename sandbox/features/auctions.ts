@@ -1,7 +1,7 @@
 import { Mall } from '@/domain/product/records'
 import type { AuctionSummary } from '@/domain/auction/records'
 import { exhibitionTitles } from '../art/subjects'
-import { createArtworks, type ArtworkFilter, type Artwork } from '../catalogue/artworks'
+import { createAuctionArtworks, type ArtworkFilter, type Artwork } from '../catalogue/artworks'
 import type { ArtType } from '../catalogue/writing'
 import { getPageQrCodeUrl } from '../qrCodes'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
@@ -163,7 +163,7 @@ const artworksByAuction = new Map(
   auctionDefinitions.map(
     ({ id, artworkSource: [mall, ...artTypes], lotCount = DEFAULT_LOT_COUNT, artworkFilter }) => [
       id,
-      createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
+      createAuctionArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
     ],
   ),
 )
@@ -226,7 +226,7 @@ export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
       id,
       startAndEndOffsets: [HOUR / 2, HOUR / 2 + startAndEndOffsets[1] - startAndEndOffsets[0]],
     },
-    createArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
+    createAuctionArtworks(mall, artTypes, lotCount, id * 1000 + 1, artworkFilter),
   )
   allAuctions.value.push(followUp)
   return followUp.goodsIds.map((goodsId) => findProduct(goodsId)!).filter(({ lot }) => lot)

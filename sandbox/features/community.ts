@@ -94,7 +94,7 @@ const entries = createState(() => {
   ) =>
     comments.forEach((comment, index) => addDiscussion(fields, hoursAgo - (comments.length - index), comment))
 
-  for (const [hoursAgo, ...comment] of communityPosts.messages)
+  for (const [hoursAgo, ...comment] of communityPosts.boardMessages)
     addDiscussion({ type: CommunityType.message, content: '' }, hoursAgo, comment)
   communityPosts.posts.forEach(
     ({ hoursAgo, author, imageKeys: keys, comments, isPublishedByPlatform, ...texts }, index) => {
@@ -293,7 +293,7 @@ defineControls({
   },
   /** Adds `count` comments by simulated collectors. */
   addComments({ type, parentId, count }) {
-    const texts = communityPosts.messages.map(([, , text]) => text)
+    const texts = communityPosts.boardMessages.map(([, , text]) => text)
     for (let index = 0; index < Number(count); index++)
       addEntry({
         ...emptyEntryFields,
