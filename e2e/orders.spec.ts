@@ -460,7 +460,7 @@ test.describe('payment of an order', () => {
 
 test('offers to reload an order list that could not be loaded', async ({ app, sandbox }) => {
   await app.signIn()
-  await sandbox.control('injectFault', { endpoint: 'order/list', errno: 500 })
+  await sandbox.control('injectFault', { endpoint: 'order/list', errno: 700 })
   await app.open(orderListPage)
   await expect(app.screen()).not.toContainText('你还没有购买订单')
   await app.screen().getByText('重新加载').tap()

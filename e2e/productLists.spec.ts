@@ -187,7 +187,7 @@ test('rejects an artist filter without a selection, unless the user has just res
 test('follows an artist even if the displayed follow status is outdated', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
-  await sandbox.control('injectFault', { endpoint: 'author/subscribe', status: 500 })
+  await sandbox.control('injectFault', { endpoint: 'author/subscribe', status: 500, times: 3 })
   await app.open('/culCreation/pages/artistDetail/artistDetail?id=12&isFollow=false')
   const followButton = app.screen().locator('.follow')
   await expect(followButton).toHaveText('关注')

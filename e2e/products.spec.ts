@@ -133,9 +133,9 @@ test('opens the checkout only once on a double tap, and not at all if the user c
 })
 
 test('asks for sign-in, phone number and identity check before a purchase', async ({ app, sandbox }) => {
-  // the first request for the product details fails. Tapping a button must repeat it
+  // all attempts to load the product details fail. Tapping a button must load them again
   app.allowErrors(/Failed to load resource/)
-  await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
+  await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 3 })
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await app.screen().locator('.related').waitFor()
   await expect(app.screen()).toContainText('重新加载')
