@@ -159,7 +159,9 @@ test('applies a category filter only after the user has confirmed the selection'
   await tap(app, '重置')
   await tap(app, '确定')
   // the list with the filter may have requested a second page before
-  await expect.poll(async () => (await takeRequestedCategoryIds()).at(-1)).toEqual([undefined, expect.anything()])
+  await expect
+    .poll(async () => (await takeRequestedCategoryIds()).at(-1))
+    .toEqual([undefined, expect.anything()])
 })
 
 test('rejects an artist filter without a selection, unless the user has just reset the filter', async ({
