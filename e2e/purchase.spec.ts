@@ -414,7 +414,38 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
   })
 
-  test('charges the displayed price if the discount for invited users cannot be loaded', async ({
+  test('charges no invited user the regular price while the discount is unknown', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('makeSpecialGuest', { mobile: SONG })
+    await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 502, times: 1e9 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    const retryButton = app.screen().getByText('特邀嘉宾优惠加载失败，点击重试')
+    await expect(retryButton).toBeVisible()
+    await expect(priceOnButton(app)).toHaveText('￥--')
+    await sandbox.control('clearFaults')
+    await retryButton.tap()
+    await expect(priceOnButton(app)).toHaveText('￥375.20')
+    expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
+  })
+
+  test('does not report a changed order if the server is busy during the price check', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await sandbox.control('injectFault', { endpoint: 'cart/checkout', errno: 502 })
+    await tapCheckout(app)
+    await expect(dialog(app)).toContainText('系统繁忙')
+    await expect(toast(app)).not.toContainText('订单有变化')
+    await dialog(app).getByText('确定').tap()
+    await tapCheckout(app)
+    await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
+  })
+
+  test('charges the regular price if the server rejects the discount for invited users', async ({
     app,
     sandbox,
   }) => {
