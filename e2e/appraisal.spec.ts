@@ -15,6 +15,8 @@ import {
 
 const appraisalFolder = '/blockChain/pages/blockChainJdpg'
 const applicationFormPage = `${appraisalFolder}/appraisalSubmit/appraisalSubmit`
+/** The form for correcting an application about which the experts need more details. */
+const correctionFormPage = `${applicationFormPage}?id=902&code=2126`
 
 interface Application {
   id: number
@@ -172,11 +174,10 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards an outdated draft of an appraisal application, and does not change a cancelled application', async ({
+test('discards the draft of an application that was corrected on another device', async ({
   app,
   sandbox,
 }) => {
-  const correctionFormPage = `${applicationFormPage}?id=902&code=2126`
   const descriptionField = app.screen().locator('textarea')
   await app.signIn()
   await app.open(correctionFormPage)
@@ -197,7 +198,13 @@ test('discards an outdated draft of an appraisal application, and does not chang
   await sandbox.control('setAppraisalStatus', { id: 902, status: 202 })
   await app.open(correctionFormPage)
   await expect(descriptionField).toHaveValue('黄玉手镯，重 61 克')
+})
 
+test('does not change an application that was cancelled on another device', async ({ app, sandbox }) => {
+  const descriptionField = app.screen().locator('textarea')
+  await app.signIn()
+  await app.open(correctionFormPage)
+  await expect(descriptionField).toHaveValue(/黄玉手镯/)
   await descriptionField.fill('黄玉手镯，内径 58')
   await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()

@@ -2,24 +2,27 @@ import { expect, LIN, test } from './fixtures'
 
 test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false, isMobile: false })
 
-test('shows the app in a phone-sized column, and keeps the URL and history of the browser up to date', async ({
-  page,
-  sandbox,
-}) => {
+const walletPage = '/ucenter/pages/ucenter/myPurse/myPurse'
+
+test('keeps the URL, history and title of the browser up to date', async ({ page, sandbox }) => {
   const phoneFrame = page.frameLocator('#phone')
   const expectUrl = (path: string) => expect(page).toHaveURL(`${sandbox.baseUrl}/#${path}`)
-  await page.goto(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
+  await page.goto(`${sandbox.baseUrl}/#${walletPage}`)
   await phoneFrame.getByText('优惠券').click()
   await expectUrl('/ucenter/pages/ucenter/couponList/couponList')
   await page.reload()
   await expect(phoneFrame.locator('uni-page-head')).toContainText('优惠券')
   await page.goBack()
-  await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
+  await expectUrl(walletPage)
   await expect(phoneFrame.getByText('优惠券')).toBeVisible()
   await expect(page).toHaveTitle('我的钱包')
+})
 
-  // the app must not run inside another frame, because other websites could show it in a frame and trick users into
-  // tapping it
+// other websites could otherwise show the app in a frame and trick users into tapping it
+test('does not start the app in a frame inside another page', async ({ page, sandbox }) => {
+  const phoneFrame = page.frameLocator('#phone')
+  await page.goto(`${sandbox.baseUrl}/#${walletPage}`)
+  await expect(phoneFrame.getByText('优惠券')).toBeVisible()
   await phoneFrame.locator('body').evaluate(async (body) => {
     const frame = document.createElement('iframe')
     Object.assign(frame, { id: 'phone', src: '/#/pages/cart/cart' })
@@ -29,14 +32,16 @@ test('shows the app in a phone-sized column, and keeps the URL and history of th
   const nestedFrame = phoneFrame.frameLocator('#phone')
   await expect(nestedFrame.locator('template')).toBeAttached()
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
+})
 
-  // a link in an article may lead to a page of the app itself. The app then opens this page
-  // directly, instead of embedding it like an external website
-  await page.goto('about:blank')
-  const encodedPageUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
+test('opens a link to its own pages directly, not embedded like an external website', async ({
+  page,
+  sandbox,
+}) => {
+  const encodedPageUrl = encodeURIComponent(`${sandbox.baseUrl}/#${walletPage}`)
   await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${encodedPageUrl}`)
-  await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
-  await expect(phoneFrame.getByText('优惠券')).toBeVisible()
+  await expect(page).toHaveURL(`${sandbox.baseUrl}/#${walletPage}`)
+  await expect(page.frameLocator('#phone').getByText('优惠券')).toBeVisible()
 })
 
 test('signs in with the complete input when Enter is pressed right after typing', async ({
@@ -51,7 +56,10 @@ test('signs in with the complete input when Enter is pressed right after typing'
   await page.keyboard.type('Velmora2026')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(`${sandbox.baseUrl}/#/pages/first/first`)
-  // pages that draw their own title bar must set the window title as well
+})
+
+test('sets the window title on pages that draw their own title bar', async ({ app, page, sandbox }) => {
+  await app.signIn()
   await page.goto(`${sandbox.baseUrl}/#/seriesNft/pages/saleWorks/saleWorks`)
   await expect(page).toHaveTitle('数字艺术品寄售')
 })

@@ -30,10 +30,10 @@ declare const nativeContainer: NativeContainer
  * Provides the emulated container with a safe area at the bottom of the screen and with file storage, which browser
  * pages don't have.
  */
-async function prepareNativeContainer(page: Page, phoneQuery: string) {
+async function prepareNativeContainer(page: Page, phoneUrlQuery: string) {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Emulation.setSafeAreaInsetsOverride', {
-    insets: { bottom: getSafeArea(phoneQuery).bottom },
+    insets: { bottom: getSafeArea(phoneUrlQuery).bottom },
   })
   await page.exposeFunction('writeFile', (path: string, content: string) => {
     mkdirSync(dirname(path), { recursive: true })
@@ -44,9 +44,9 @@ async function prepareNativeContainer(page: Page, phoneQuery: string) {
 /**
  * Implements the navigation part of `App` for the phone build, so that the same tests run in both builds. The returned
  * `page` searches for elements in the frame of the visible app page, and for native UI in the emulated container around
- * it. `phoneQuery` selects the phone, such as `os=Android`.
+ * it. `phoneUrlQuery` selects the phone, such as `os=Android`.
  */
-export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) {
+export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: string) {
   const { host } = new URL(baseUrl)
   const visiblePage = page.frameLocator('iframe.view.top')
   async function findVisibleFrame(): Promise<Frame> {
@@ -99,9 +99,9 @@ export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) 
     },
   }
   async function open(path: string) {
-    await (preparation ??= prepareNativeContainer(page, phoneQuery))
+    await (preparation ??= prepareNativeContainer(page, phoneUrlQuery))
     if (page.url() !== 'about:blank') await page.goto('about:blank')
-    await page.goto(`${indexUrl}?${phoneQuery}&host=${host}#${path}`)
+    await page.goto(`${indexUrl}?${phoneUrlQuery}&host=${host}#${path}`)
     await page.evaluate(() => nativeContainer.firstPageShown)
   }
   return {

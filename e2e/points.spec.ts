@@ -174,10 +174,7 @@ test('tells users who have left the checkout that their points were exchanged', 
   expect(await fetchExchanges(sandbox)).toHaveLength(1)
 })
 
-test('the points mall marks empty tabs as "coming soon", and hides the balance after the session has expired', async ({
-  app,
-  sandbox,
-}) => {
+test('the points mall marks empty tabs as "coming soon"', async ({ app }) => {
   await app.signIn()
   // `child` contains the tabs of a channel. Add a tab without products
   await modifyResponse<{ channels: { name: string; child: object[] }[] }>(
@@ -189,7 +186,11 @@ test('the points mall marks empty tabs as "coming soon", and hides the balance a
   await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
   await tap(app, '拍卖积分')
   await expect(app.screen()).toContainText('敬请期待')
-  await tap(app, '平台积分')
+})
+
+test('the points mall hides the balance after the session has expired', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
   const balanceTile = app.screen().locator('.tile.own')
   await expect(balanceTile).toContainText(/\d/)
   await sandbox.control('expireSessions', { mobile: LIN })

@@ -1,7 +1,7 @@
 import type { CardBack } from '@/domain/card/backs'
 import {
   AuctionStatus,
-  type MarketAuction,
+  type CardAuctionListing,
   type BidState,
   type JoinedAuction,
 } from '@/domain/cardResale/records'
@@ -212,7 +212,7 @@ const toAuctionTerms = ({ id, card, startPrice, deposit, bidIncrement, startTime
   endTime: formatServerTime(summary.endTime),
 })
 
-function toMarketAuction(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
+function toListing(auction: Auction, origin: string): Omit<CardAuctionListing, 'tamricCardAuction'> {
   const highestBid = findHighestBid(auction)
   return {
     goods: { name: auction.summary.name, picUrl: getArtUrl(origin, cardIssue.value.imageKey) },
@@ -222,7 +222,7 @@ function toMarketAuction(auction: Auction, origin: string): Omit<MarketAuction, 
 }
 
 const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
-  ...toMarketAuction(auction, origin),
+  ...toListing(auction, origin),
   tamric: {
     ...toAuctionTerms(auction),
     bidPrice: isPaid(auction) ? toYuan(calculateAmountDue(auction)) : null,
@@ -258,7 +258,7 @@ defineEndpoints({
     )
     return paginate(sortByPrice(matchingAuctions, input.order, getCurrentPrice), input).rows.map(
       (auction) => ({
-        ...toMarketAuction(auction, origin),
+        ...toListing(auction, origin),
         tamricCardAuction: toAuctionTerms(auction),
       }),
     )
@@ -313,8 +313,8 @@ defineEndpoints({
         // despite its name, `isOnSale` means that the seller can't withdraw the card, because there are bids
         isOnSale: auction.bids.length > 0,
       },
-      goods: toMarketAuction(auction, origin).goods,
-      price: toMarketAuction(auction, origin).info?.bidPrice ?? null,
+      goods: toListing(auction, origin).goods,
+      price: toListing(auction, origin).info?.bidPrice ?? null,
     }))
   }),
   'cardAuction/create': requireUser(({ input, user }) => {

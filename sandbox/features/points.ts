@@ -12,7 +12,7 @@ import { recordPoints, calculatePointsBalance } from './pointsLedger'
 /** The `errno` if a user can't exchange points for a product. */
 const REJECTED = 740
 
-/** The price of a product that the user exchanges for points. */
+/** A product that the user buys with points, with its price. */
 interface PricedExchange {
   product: Product
   quantity: number

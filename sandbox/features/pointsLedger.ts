@@ -66,7 +66,6 @@ const createOrderEntries = (order: Order): PointsEntry[] => {
 
 const sortNewestFirst = (entries: PointsEntry[]) => entries.sort((a, b) => b.time - a.time)
 
-/** Newest first. */
 export const pointsLedger = createState((): PointsEntry[] =>
   sortNewestFirst([
     ...orders.value.filter((order) => !isReturned(order)).flatMap(createOrderEntries),

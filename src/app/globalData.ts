@@ -22,7 +22,7 @@ export const globalData = shallowReactive({
   titleRowHeight: 44,
   windowHeight: 0,
   screenHeight: 0,
-  /** Height of the bars that the system and the framework draw around the page, in px. */
+  /** Total height of the system and framework bars above and below the page, in px. */
   tabbarBottom: 0,
   /** Operating system of the phone. `padd` and `platform` have the same value. */
   padd: '',

@@ -5,7 +5,10 @@
  */
 import { trackCurrentPage } from './currentPage'
 
-/** Checks whether the page with the corrected value is on screen. Undefined if no correction is waiting for a check. */
+/**
+ * Tells whether the user is still on the page where a typed value was corrected. Undefined if there is no correction that
+ * the user still has to check.
+ */
 let isOnCorrectedPage: (() => boolean) | undefined
 
 /** Called when leaving a field has changed a value on screen. */

@@ -1,7 +1,8 @@
 import type { Poster } from '@/platform/canvas'
 
 /**
- * Position of a QR code and of the white disc behind it. `disc` is given by its center, `code` by its top left corner.
+ * Position of a QR code and of the white disc on which it is drawn. `disc` is given by its center, `code` by its top left
+ * corner.
  */
 interface CodePlacement {
   disc: { x: number; y: number; radius: number }
@@ -16,15 +17,15 @@ interface PosterLayout {
 }
 
 const createPlacement = (
-  discX: number,
-  discY: number,
-  radius: number,
-  qrCodeX: number,
-  qrCodeY: number,
-  size: number,
+  discCenterX: number,
+  discCenterY: number,
+  discRadius: number,
+  qrCodeLeft: number,
+  qrCodeTop: number,
+  qrCodeSize: number,
 ): CodePlacement => ({
-  disc: { x: discX, y: discY, radius },
-  code: { x: qrCodeX, y: qrCodeY, size },
+  disc: { x: discCenterX, y: discCenterY, radius: discRadius },
+  code: { x: qrCodeLeft, y: qrCodeTop, size: qrCodeSize },
 })
 
 export const smallPoster: PosterLayout = {

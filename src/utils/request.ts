@@ -135,7 +135,7 @@ export const requestWithoutRetry = <Data = unknown>(
 ): Promise<ApiReply<Data>> =>
   sendInSession((token) => sendRequest(url, data, method, { 'X-Qvr-Token': token }))
 
-/** Pauses before a request for data is repeated because the server was busy or did not reply. */
+/** Waiting times before the first and second retry of a request for data. */
 const RETRY_DELAYS_MS = [500, 1500]
 
 /**

@@ -39,7 +39,7 @@ export const getRequiredBacks = ({ card }: PrizeTier) => card.split(',') as Card
 export const isRedeemable = (tier: PrizeTier, holdings: BackCounts) =>
   getRequiredBacks(tier).every((back) => countCards(holdings, back) > 0)
 
-/** The id of the first box on sale, which requests about the user's cards have to contain. */
+/** Returns the id of the first box on sale. Requests about the user's cards must contain it. */
 export async function fetchFirstBoxId(): Promise<number | undefined> {
   const boxes = await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10 }))
   return boxes?.[0]?.id

@@ -20,7 +20,8 @@ interface BoxSummary {
   picUrl: string
 }
 
-export interface MarketAuction {
+/** An auction in the list of all card auctions. */
+export interface CardAuctionListing {
   tamricCardAuction: CardAuction
   /** The box that the card came from. */
   goods: BoxSummary
@@ -31,7 +32,7 @@ export interface MarketAuction {
 }
 
 /** An auction in which the user has placed a bid. */
-export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'id'> {
+export interface JoinedAuction extends Pick<CardAuctionListing, 'goods' | 'info' | 'id'> {
   /** The auction. `bidPrice` is the amount that the user has paid after winning the card; missing until then. */
   tamric: CardAuction & { bidPrice?: number | null }
   /** Name of the seller. */
@@ -125,7 +126,7 @@ declare module '@/utils/apiTable' {
     /** Cards that the user has sold or bought. */
     getSaleRecord: DealHistory
 
-    getNftAuction: MarketAuction[]
+    getNftAuction: CardAuctionListing[]
     nftAuctionDetail: BidState
     /** Places a bid. */
     nftUpMoney: void

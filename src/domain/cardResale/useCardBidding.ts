@@ -19,7 +19,7 @@ import { session } from '@/utils/session'
 import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
 import { cardDepositPaymentKind, DEPOSIT_PAID } from './payments'
-import type { MarketAuction, BidState, CardAuction } from './records'
+import type { CardAuctionListing, BidState, CardAuction } from './records'
 
 const POLL_INTERVAL_MS = 1500
 /**
@@ -32,7 +32,7 @@ const PRICE_CHANGED_MESSAGE = '当前出价已更新，请重新出价'
 export interface CardLot {
   auction: CardAuction
   /** The box that the card came from. */
-  product: MarketAuction['goods']
+  product: CardAuctionListing['goods']
 }
 
 interface CardBiddingOptions {
@@ -105,8 +105,8 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       return onBidAccepted?.()
     }
     if (bidToken !== latestBidToken) return
-    // Without a reply, it is unknown whether the server accepted the bid. If another user has bid at least as much, the
-    // user only needs to know that the price has changed.
+    // If there was no reply, and another user has bid at least as much, the server may have accepted this bid before the
+    // other one. The message therefore only says that the price has changed, not that the bid has failed.
     showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED_MESSAGE : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
     if (isBidSheetShown) void pollBids()

@@ -66,7 +66,10 @@ const createPlatformProof = (title: string, documents: DocumentPictures): Proof 
   isMissing: !documents?.length,
 })
 
-/** Documents issued by third parties. These are optional, so an empty list doesn't count as missing. */
+/**
+ * Documents issued by third parties. An empty list means that there are none, which is fine. Only an absent list counts
+ * as missing.
+ */
 const createThirdPartyProof = (title: string, documents: DocumentPictures): Proof => ({
   title,
   pictures: getUrls(documents),

@@ -112,7 +112,7 @@ describe('state of a lot', () => {
     ],
   ])('%s', (_, lot, expectedFields) => expect(lot).toMatchObject(expectedFields))
 
-  test('takes the price from a bid list that arrives before the message about its latest bid', () => {
+  test('takes the price from the bid list before the message about the latest bid arrives', () => {
     const bids = [createBid(1200, OTHER_BIDDER), createBid(1100)]
     const updatedLot = applyBidList(applyBid(lot, bids[1]), { count: 2, records: bids })
     expect(updatedLot).toMatchObject({ currentPrice: 1200, highestBidderId: OTHER_BIDDER, bids })

@@ -13,8 +13,8 @@ export interface OwnedCopy {
  * The URL in the QR code of the certificate. The URL must not contain the key that decrypts the signature, because
  * anyone can scan the code.
  */
-export const createCertificateUrl = ({ pageUrl, serialNumber }: OwnedCopy, wallIndex: number) =>
-  `${pageUrl}&userGoodsNum=${serialNumber}&bgc=${wallIndex}`
+export const createCertificateUrl = ({ pageUrl, serialNumber }: OwnedCopy, backgroundIndex: number) =>
+  `${pageUrl}&userGoodsNum=${serialNumber}&bgc=${backgroundIndex}`
 
 export const extractSignature = (pageUrl: string) => /=([^&]*)/.exec(pageUrl)?.[1] ?? ''
 
@@ -57,12 +57,12 @@ const createText = (text: string, x: number, y: number, wrap?: TextStep['wrap'])
 })
 
 /**
- * Creates a poster that shows a collectible on the photo of a museum wall. `wallIndex` selects the photo. For an owned
- * copy, the poster also contains the serial number, the encrypted signature and a QR code.
+ * Creates a poster that shows a collectible on the photo of a museum wall. `backgroundIndex` selects the photo. For an
+ * owned copy, the poster also contains the serial number, the encrypted signature and a QR code.
  */
 export function createCertificate(
   { name, picUrl }: { name: string; picUrl: string },
-  wallIndex: number,
+  backgroundIndex: number,
   copy?: OwnedCopy,
 ): Poster {
   return {
@@ -70,7 +70,7 @@ export function createCertificate(
     height: POSTER_HEIGHT,
     steps: [
       {
-        image: getMuseumMediaUrl(`wall-${wallIndex}.jpg`),
+        image: getMuseumMediaUrl(`wall-${backgroundIndex}.jpg`),
         x: 0,
         y: 0,
         width: BACKGROUND_WIDTH,
@@ -78,7 +78,7 @@ export function createCertificate(
       },
       { image: picUrl, x: 0, y: 15, width: POSTER_WIDTH, height: 340, fit: fitIntoArea },
       {
-        fill: certificateStripColors[wallIndex],
+        fill: certificateStripColors[backgroundIndex],
         x: 0,
         y: WALL_HEIGHT,
         width: BACKGROUND_WIDTH,
@@ -92,7 +92,7 @@ export function createCertificate(
             createText(name, 79, 430, { width: 84, height: 17, lines: 3 }),
             createText('密文：', 168, 404),
             createText(extractSignature(copy.pageUrl), 207, 404, { width: 80, height: 16, lines: 5 }),
-            { qr: createCertificateUrl(copy, wallIndex), x: 301, y: 390, size: 60 },
+            { qr: createCertificateUrl(copy, backgroundIndex), x: 301, y: 390, size: 60 },
             createText('长按保存', 305, 468),
           ]
         : [createText('作品名称：', 14, 404), createText(name, 79, 404)]),

@@ -10,7 +10,7 @@ import { fetchOrder, fetchOrderPrice, loadOrder } from './loadOrder'
 import type { OrderDetail } from './records'
 import { hasBeenPaid, hasKnownStatus, isCancelled } from './view'
 
-/** The app's own `errno` for the common id of several orders, of which only some are paid or cancelled. */
+/** Error code, defined by the app: of several orders that are paid together, only some are paid or cancelled. */
 export const PARTLY_PAID = -1
 
 /**

@@ -496,7 +496,7 @@ describe('leaving the page during a payment', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('reports a paid earlier order only when the user taps the pay button again', async () => {
+  test('waits for the next tap to tell the user that an earlier order has been paid', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     await run({ ...flow, placeOrder }, 5)

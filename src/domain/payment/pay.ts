@@ -4,7 +4,7 @@
  *
  * - Only the page that the user tapped reports an outcome, and only with evidence for exactly this payment: the success
  *   that the payment app reports, or the server's reply about the same id.
- * - The user is never charged another price than the displayed one. If the price has changed, the attempt ends before
+ * - The user is never charged another price than the displayed one. If the price has changed, the payment ends before
  *   the payment app opens.
  * - Tapping again reuses the unpaid order of the same purchase. If the order was closed or its price has changed, a new
  *   order is placed, but the user is asked before paying if the earlier payment may still arrive.
@@ -93,7 +93,7 @@ export interface PaymentFlow<Purchase = PayableId> {
 }
 
 /**
- * Errno that the app itself uses if the price differs from the displayed one, or the product is no longer available.
+ * Error code, defined by the app: the price differs from the displayed one, or the product is no longer available.
  */
 export const OFFER_CHANGED = -1
 
@@ -151,8 +151,8 @@ async function findPriceProblem(
   }
 }
 
-/** One tap on a pay button. */
-interface Tap<Purchase> {
+/** One tap on a pay button, with the data that all steps of its payment need. */
+interface PaymentTap<Purchase> {
   flow: PaymentFlow<Purchase>
   purchase: Purchase
   /** Taps with the same key and displayed price share one order. */
@@ -168,28 +168,28 @@ interface PreparedPayment {
   prepay: PrepayReply
 }
 
-/** Runs the steps before the payment app opens. Each of them can end the attempt. */
-async function preparePayment<Purchase>(tap: Tap<Purchase>): Promise<PreparedPayment | Ending> {
-  const { flow, isStillOnPage } = tap
-  const order = await findOrPlaceOrder(tap)
+/** Runs the steps before the payment app opens. Each step can end the payment. */
+async function preparePayment<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<PreparedPayment | Ending> {
+  const { flow, isStillOnPage } = paymentTap
+  const order = await findOrPlaceOrder(paymentTap)
   if (typeof order === 'function') return order
   const { id, isReused } = order
   // if another page has opened the payment app for this order, that page reports the outcome
   const abandon = () => (findAttempt(flow.kind, id)?.openedAt ? undefined : flow.onAbandoned?.(id))
   if (!isStillOnPage()) return abandon
 
-  const replies = await requestPrepay(tap, order)
-  if (replies.isPaid && isReused) return settleEarlierOrder(tap, id) ?? preparePayment(tap)
+  const replies = await requestPrepay(paymentTap, order)
+  if (replies.isPaid && isReused) return settleEarlierOrder(paymentTap, id) ?? preparePayment(paymentTap)
   if (replies.isPaid) {
     saveAttempt(flow.kind, id, { outcome: 'paid' })
     return () => flow.onPaid(id, true)
   }
   if (isReused && !replies.isAccepted && isDefinitiveReply(replies.prepay)) {
     // the order was closed, so a new one is placed
-    discardOrder(tap, id)
-    return preparePayment(tap)
+    discardOrder(paymentTap, id)
+    return preparePayment(paymentTap)
   }
-  return isStillOnPage() ? checkPrepay(tap, id, replies) : abandon
+  return isStillOnPage() ? checkPrepay(paymentTap, id, replies) : abandon
 }
 
 interface PayableOrder {
@@ -200,8 +200,8 @@ interface PayableOrder {
 }
 
 /** Reuses the order of an earlier tap if its price is still displayed. Otherwise, places a new one. */
-async function findOrPlaceOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | Ending> {
-  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+async function findOrPlaceOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<PayableOrder | Ending> {
+  const { flow, purchase, purchaseKey, isStillOnPage } = paymentTap
   const { onOrderFailed = showApiError } = flow
   if (!flow.placeOrder) return { id: purchase as PayableId }
   const displayedPrice = roundToCents(flow.displayedPrice)
@@ -211,28 +211,28 @@ async function findOrPlaceOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOr
     // the user may have paid an earlier order after all, even one that was closed or had another price
     for (const { id, openedAt } of earlierOrders)
       if (id !== reusableOrder?.id && openedAt && (await fetchPaymentStatus(flow.kind, id)))
-        return settleEarlierOrder(tap, id) ?? findOrPlaceOrder(tap)
+        return settleEarlierOrder(paymentTap, id) ?? findOrPlaceOrder(paymentTap)
   } catch (error) {
     return () =>
       isStillOnPage() ? onOrderFailed(toReply(error as ReturnType<typeof toApiError>)) : undefined
   }
-  return reusableOrder ? { id: reusableOrder.id, isReused: true } : placeOrder(tap)
+  return reusableOrder ? { id: reusableOrder.id, isReused: true } : placeOrder(paymentTap)
 }
 
 /**
  * Places the order only if the current price equals the displayed price, because the server charges the current price
  * without asking.
  */
-async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | Ending> {
-  const { flow, purchase, purchaseKey, isStillOnPage } = tap
+async function placeOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<PayableOrder | Ending> {
+  const { flow, purchase, purchaseKey, isStillOnPage } = paymentTap
   const { kind, displayedPrice, fetchPrice, onPaid, onOrderFailed = showApiError } = flow
   const priceProblem = await findPriceProblem(displayedPrice, fetchPrice(purchase))
   if (!isStillOnPage()) return () => undefined
   if (priceProblem) return () => onOrderFailed(priceProblem.reply)
-  const reply = await requestOrder(tap)
+  const reply = await requestOrder(paymentTap)
   if (reply?.errno === NOTHING_LEFT_TO_PAY)
     return findAttempt(kind, reply.data)?.openedAt
-      ? finishWithEarlierOrder(tap, reply.data)
+      ? finishWithEarlierOrder(paymentTap, reply.data)
       : () => onPaid(reply.data, true)
   if (reply?.errno !== 0) return () => onOrderFailed(reply)
   if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
@@ -248,7 +248,7 @@ async function placeOrder<Purchase>(tap: Tap<Purchase>): Promise<PayableOrder | 
  */
 const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
 
-function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) {
+function requestOrder<Purchase>({ flow, purchase, purchaseKey }: PaymentTap<Purchase>) {
   const send = () => flow.placeOrder!(purchase).catch(toReply)
   if (flow.fetchAmountDue) return send()
   const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
@@ -257,8 +257,11 @@ function requestOrder<Purchase>({ flow, purchase, purchaseKey }: Tap<Purchase>) 
   return order.finally(() => pendingOrders.delete(key))
 }
 
-/** Ends the attempt because the payment for an earlier order of the same purchase has arrived. */
-function finishWithEarlierOrder<Purchase>({ flow, isStillOnPage }: Tap<Purchase>, id: PayableId): Ending {
+/** Ends the payment because the money for an earlier order of the same purchase has arrived. */
+function finishWithEarlierOrder<Purchase>(
+  { flow, isStillOnPage }: PaymentTap<Purchase>,
+  id: PayableId,
+): Ending {
   return async () => {
     // the next tap will find the payment again
     if (!isStillOnPage()) return
@@ -274,9 +277,9 @@ function finishWithEarlierOrder<Purchase>({ flow, isStillOnPage }: Tap<Purchase>
  * Called when the server has confirmed the payment for an earlier order of the same purchase. Returns undefined if the
  * user already knows of that payment, and therefore wants to buy the same thing once more.
  */
-function settleEarlierOrder<Purchase>(tap: Tap<Purchase>, id: PayableId): Ending | undefined {
-  const { kind } = tap.flow
-  if (findAttempt(kind, id)?.outcome !== 'reported') return finishWithEarlierOrder(tap, id)
+function settleEarlierOrder<Purchase>(paymentTap: PaymentTap<Purchase>, id: PayableId): Ending | undefined {
+  const { kind } = paymentTap.flow
+  if (findAttempt(kind, id)?.outcome !== 'reported') return finishWithEarlierOrder(paymentTap, id)
   saveAttempt(kind, id, { outcome: 'paid' })
   return undefined
 }
@@ -291,15 +294,18 @@ interface PrepayResult {
 }
 
 /** Requests the prepay data, and compares the amount due with the price that the user has accepted. */
-async function requestPrepay<Purchase>(tap: Tap<Purchase>, order: PayableOrder): Promise<PrepayResult> {
-  const { kind, method, extraParams } = tap.flow
+async function requestPrepay<Purchase>(
+  paymentTap: PaymentTap<Purchase>,
+  order: PayableOrder,
+): Promise<PrepayResult> {
+  const { kind, method, extraParams } = paymentTap.flow
   const { id } = order
   const prepayRequest = kind.requestPrepay(id, { payPlatform: method, ...extraParams }).catch(() => undefined)
   // without an order, the amount is only fixed by the prepay request, so the price must be compared afterwards
   if (kind.hasNoOrder) await prepayRequest
   const [prepay, amountProblem, hasPaidBefore] = await Promise.all([
     prepayRequest,
-    findAmountProblem(tap, order),
+    findAmountProblem(paymentTap, order),
     // without an order, only another request shows whether the user has already paid, perhaps on another device
     kind.hasNoOrder && kind.isPaid ? tryFetchPaymentStatus(kind, id) : false,
   ])
@@ -313,7 +319,7 @@ async function requestPrepay<Purchase>(tap: Tap<Purchase>, order: PayableOrder):
 
 /** Compares the amount that the user will be charged with the price that the user has accepted. */
 function findAmountProblem<Purchase>(
-  { flow, purchase }: Tap<Purchase>,
+  { flow, purchase }: PaymentTap<Purchase>,
   { id, agreedPrice = flow.displayedPrice }: PayableOrder,
 ) {
   if (flow.fetchAmountDue) return findPriceProblem(agreedPrice, flow.fetchAmountDue(id))
@@ -329,17 +335,17 @@ function findAmountProblem<Purchase>(
 
 /** Lets the payment app open only if the server has accepted the payment, and the user is charged the right amount. */
 function checkPrepay<Purchase>(
-  tap: Tap<Purchase>,
+  paymentTap: PaymentTap<Purchase>,
   id: PayableId,
   { prepay, isAccepted, isPaid, amountProblem }: PrepayResult,
 ): PreparedPayment | Ending {
-  const { flow } = tap
+  const { flow } = paymentTap
   const { onOrderFailed = showApiError, onPrepayFailed = (_, reply) => showApiError(reply) } = flow
   if (!prepay || !isAccepted) return () => onPrepayFailed(id, prepay)
   if (isPaid === undefined) return () => onPrepayFailed(id)
   if (amountProblem?.reply?.errno === OFFER_CHANGED && flow.placeOrder && !flow.fetchAmountDue) {
     // the price has changed while the order was placed
-    discardOrder(tap, id)
+    discardOrder(paymentTap, id)
     return () => onOrderFailed(amountProblem.reply)
   }
   if (amountProblem) return () => onPrepayFailed(id, amountProblem.reply)
@@ -348,7 +354,7 @@ function checkPrepay<Purchase>(
 }
 
 /** Makes the next tap place a new order instead of reusing this one. */
-const discardOrder = <Purchase>({ flow }: Tap<Purchase>, id: PayableId) =>
+const discardOrder = <Purchase>({ flow }: PaymentTap<Purchase>, id: PayableId) =>
   saveAttempt(flow.kind, id, { reusablePrice: undefined })
 
 async function withLoading<Value>(text: string | undefined, task: Promise<Value>): Promise<Value> {

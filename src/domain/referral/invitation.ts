@@ -9,15 +9,18 @@ import { recordInviter, type Inviter, type VisitSource } from './inviter'
 interface InvitationOptions {
   /** Displayed instead of the name if the inviter has not set one. */
   fallbackName?: string
-  /**
-   * Closes the dialog when the user leaves the page, so that it does not cover the page when they return. Such pages
-   * show no dialog for the QR code of a product.
-   */
+  /** Closes the dialog when the user leaves the page, so that it does not cover the page when they return. */
   closesOnLeave?: boolean
+  /** Shows neither an invitation nor coupons to users who scanned the QR code of a product. */
+  hidesProductInvitation?: boolean
 }
 
 /** Invitation dialog for users who opened a page through a shared link or the QR code of a product. */
-export function useInvitation({ fallbackName = '', closesOnLeave = false }: InvitationOptions = {}) {
+export function useInvitation({
+  fallbackName = '',
+  closesOnLeave = false,
+  hidesProductInvitation = false,
+}: InvitationOptions = {}) {
   const invitation = shallowReactive({
     isOpen: false,
     inviter: {} as Partial<Inviter>,
@@ -27,20 +30,20 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Invi
       invitation.isCouponDialogOpen = false
     },
 
-    /** Called if the user opened a shared link. Shows who shared the link. */
-    async showFromUser(userId: string, visit: VisitSource = { inviterType: 'recommend', source: -1 }) {
+    /** Called if the user opened a shared link. Stores and shows who shared the link. */
+    async handleSharedLink(userId: string, visit: VisitSource = { inviterType: 'recommend', source: -1 }) {
       const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
       invitation.inviter = inviter
       invitation.isOpen = true
     },
     /**
-     * Called if the user scanned the QR code on a product. Stores the product as the source of the visit. Unless
-     * `closesOnLeave` is set, also shows an invitation by the platform, then the available coupons.
+     * Called if the user scanned the QR code of a product. Stores the product as the source of the visit, and shows an
+     * invitation by the platform, then the available coupons.
      */
-    async showFromProduct(goodsId: string) {
+    async handleProductScan(goodsId: string) {
       uni.setStorageSync('channelUsers', goodsId)
-      if (closesOnLeave) return
+      if (hidesProductInvitation) return
       invitation.inviter = {
         nickname: '',
         avatar: '/static/static/images/vlmrlogo.png',

@@ -229,6 +229,7 @@ export interface PublishedSeries {
   pic: string
   /** 1 if all users can see the series. */
   published: number
+  /** `single` if the series consists of only one artwork. */
   issueType: IssueType
   nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]
 }

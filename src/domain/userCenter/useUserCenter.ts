@@ -26,7 +26,7 @@ export interface UserCenterConfig {
    * The user center can receive a query parameter `module`. By default, it passes this parameter on to the lists of
    * bids, favorites and recently viewed products. With this option, it doesn't.
    */
-  ignoresModule?: boolean
+  omitsModuleParameter?: boolean
 }
 
 const openSignIn = () => openPage('/pages/auth/login/login')
@@ -149,7 +149,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
   })
 
   onLoad(({ module = '', navtype }: { module?: string; navtype?: string } = {}) => {
-    if (!config.ignoresModule) center.module = module
+    if (!config.omitsModuleParameter) center.module = module
     center.tabBarMall = resolveNavType(navtype)
   })
   onShow(() => {

@@ -1,6 +1,6 @@
-/** Joins texts to the content of a table cell with one line for each text. */
+/** Joins texts with the marker that starts a new line in a table cell. */
 const joinLines = (...texts: string[]) => texts.join(' // ')
-/** Like `joinLines`, but also draws a divider between the lines. */
+/** Like `joinLines`, but with the marker that the table displays as a divider between the lines. */
 const joinWithDividers = (...texts: string[]) => texts.join(' == ')
 
 /** The rows of the table: categories of items, and the provisions that apply to them. */

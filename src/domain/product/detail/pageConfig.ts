@@ -26,6 +26,8 @@ export interface ProductPageBaseConfig {
   defaultInviterName?: string
   /** Closes an open invitation when the user leaves the page, so that it is gone when they return. */
   closesInvitationOnLeave?: boolean
+  /** Shows neither an invitation nor coupons to users who scanned the QR code of the product. */
+  hidesProductInvitation?: boolean
   /** Videos have the controls of the phone's own video player instead of those of the app. */
   hasNativeVideoControls?: boolean
   /** Shows links to the 3D view, the AR view and the provenance below the pictures. */

@@ -48,6 +48,7 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
     invitation: useInvitation({
       fallbackName: config.defaultInviterName,
       closesOnLeave: config.closesInvitationOnLeave,
+      hidesProductInvitation: config.hidesProductInvitation,
     }),
 
     id: 0,
@@ -107,9 +108,9 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
     product.id = parseInt(scannedProductId) || parseInt(id) || 0
     product.preview = getCachedPreview(product.id)
     if (invitationFlag === INVITATION_FLAG && !config.ignoresInvitations)
-      void product.invitation.showFromProduct(scannedProductId)
+      void product.invitation.handleProductScan(scannedProductId)
     if (recommand === 'recommend' && recommandId && !session.isSignedIn) {
-      void product.invitation.showFromUser(recommandId)
+      void product.invitation.handleSharedLink(recommandId)
     }
   })
   onShow(() => {

@@ -114,7 +114,7 @@ export function useBrands(pageOptions: BrandPageOptions) {
       session.forgetUser()
       requestedBrandId ??= ''
       if (inviterId)
-        void invitation.showFromUser(inviterId, { inviterType: 'brand', source: requestedBrandId })
+        void invitation.handleSharedLink(inviterId, { inviterType: 'brand', source: requestedBrandId })
     }
     void brandSelection.banners.reload({ position: '品牌专区' })
     void brandSelection.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })

@@ -3,11 +3,11 @@ import { shallowReactive } from 'vue'
 import { Mall } from '@/domain/product/records'
 import type { ProductQuery } from '@/domain/product/productList'
 import { flattenChildren, useCategories, prependAllEntry } from '../category/categories'
-import type { Zone } from '../zone'
+import type { ChannelPage } from '../channelPage'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
-/** Filters the products of a zone by a category, or by several subcategories of one category. */
-export function useCategoryFilter({ zone, products }: Zone) {
+/** Filters the products of a channel by a category, or by several subcategories of one category. */
+export function useCategoryFilter({ channelPage, products }: ChannelPage) {
   const catalog = useCategories()
   /** `parentId` is the selected category, or 0 for all. `checkedIds` are the selected subcategories. */
   const filter = useFilterChoice({ parentId: 0, checkedIds: [] as number[] })
@@ -44,7 +44,7 @@ export function useCategoryFilter({ zone, products }: Zone) {
     apply() {
       filter.confirm()
       products.list.clear()
-      void zone.loadProducts(categoryFilter.query)
+      void channelPage.loadProducts(categoryFilter.query)
     },
     /** Selects all categories again. Does not reload the list. */
     reset() {

@@ -142,7 +142,7 @@ export function useSearch(options: SearchOptions = {}) {
     },
   })
 
-  /** Sorted in the order in which the page displays the keywords. */
+  /** The keywords of the search history that the page shows, in display order. */
   const history = computed(() => {
     const { storedHistory } = search
     return (options.showsOldestFirst ? storedHistory : [...storedHistory].reverse()).slice(

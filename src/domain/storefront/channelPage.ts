@@ -7,11 +7,10 @@ import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
 /**
- * State of a zone: a themed page with banners and the products of a channel. If the channel has sub-channels, the page
- * shows the products of only one of them, at first those of the first sub-channel. `position` tells the server which
- * banners to return.
+ * State of a page with banners and the products of a channel. If the channel has sub-channels, the page shows the products
+ * of only one of them, at first those of the first sub-channel. `position` tells the server which banners to return.
  */
-export function useZone(
+export function useChannelPage(
   position: string,
   listOptions: ProductListOptions,
   /** If this is null, the page shows products of all malls, and the banners of the main mall. */
@@ -23,36 +22,38 @@ export function useZone(
 ) {
   const products = useProductList(listOptions)
   const tradingPlatform = mall ?? undefined
-  const zone = reactive({
+  const channelPage = reactive({
     /** Id of the selected sub-channel. */
     channelId: 0,
     banners: useBanners(mall ?? Mall.main),
     subChannels: useSubChannels(),
 
     loadProducts(fields: ProductQuery = {}) {
-      return products.load({ tradingPlatform, channelId: zone.channelId, ...extraQuery, ...fields })
+      return products.load({ tradingPlatform, channelId: channelPage.channelId, ...extraQuery, ...fields })
     },
   })
 
   watch(
-    () => zone.subChannels.data,
+    () => channelPage.subChannels.data,
     (subChannels) => {
       if (!subChannels) return
-      zone.channelId ||= subChannels[0]?.id ?? defaultChannelId
-      if (zone.channelId) void zone.loadProducts()
+      channelPage.channelId ||= subChannels[0]?.id ?? defaultChannelId
+      if (channelPage.channelId) void channelPage.loadProducts()
     },
   )
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
-    zone.channelId = Number(channelId) || 0
-    void zone.banners.reload({ position })
-    void zone.subChannels.reload({ id, platform: tradingPlatform })
+    channelPage.channelId = Number(channelId) || 0
+    void channelPage.banners.reload({ position })
+    void channelPage.subChannels.reload({ id, platform: tradingPlatform })
   })
   // if there is no channel, there are no products to load
   onReachBottom(() =>
-    zone.subChannels.isEmpty && !zone.channelId ? showEndOfListToast() : products.onReachBottom(),
+    channelPage.subChannels.isEmpty && !channelPage.channelId
+      ? showEndOfListToast()
+      : products.onReachBottom(),
   )
 
-  return { zone, products }
+  return { channelPage, products }
 }
 
-export type Zone = ReturnType<typeof useZone>
+export type ChannelPage = ReturnType<typeof useChannelPage>
