@@ -49,8 +49,8 @@ const neutralTexts = [
   /重试|重新加载|系统繁忙|系统内部错误|网络|暂未收到答复|正在重新连接/,
   /^(加载中…|提示|确定|分类|信息公开|保证金详情|鉴别类型|请选择所在省份、城市、区县|未使用优惠券)$/,
   /^(付款尚未确认|请稍后在订单中查看付款结果)$/,
-  // buttons that start an action, and countdowns, which sometimes pause on a busy machine
-  /^(收藏|关注|搜索|出个价|\d+:\d\d:\d\d)$/,
+  // buttons that start an action
+  /^(收藏|关注|搜索|出个价)$/,
 ]
 
 const faults = [
@@ -60,7 +60,7 @@ const faults = [
 
 /**
  * Returns the visible texts of the page, and of the toast or dialog above it. Leaves out placeholders of input fields, and
- * the messages of other viewers in a live stream.
+ * the messages and gifts of other viewers in a live stream.
  */
 const readVisibleTexts = ({ page }: App) =>
   page.evaluate(() => {
@@ -72,20 +72,21 @@ const readVisibleTexts = ({ page }: App) =>
         const element = walker.currentNode.parentElement!
         const isVisible = element.checkVisibility({ checkVisibilityCSS: true, checkOpacity: true })
         const text = walker.currentNode.textContent!.trim()
-        const isIgnored = element.closest('[role=log], .uni-input-placeholder, .uni-textarea-placeholder')
+        const isIgnored = element.closest(
+          '[role=log], .banners, .uni-input-placeholder, .uni-textarea-placeholder',
+        )
         if (text && isVisible && !isIgnored) texts.push(text)
       }
     }
     return texts
   })
 
-/** Like `readVisibleTexts`, but leaves out countdowns, which change within a second. */
-async function readStableTexts(app: App) {
-  const earlierTexts = await readVisibleTexts(app)
-  await app.page.waitForTimeout(1100)
-  const texts = new Set(await readVisibleTexts(app))
-  return earlierTexts.filter((text) => texts.has(text))
-}
+/**
+ * Reads the texts of the page with "#" in place of small numbers, because those of countdowns change all the time. A zero
+ * stays, because a missing number must not be shown as zero.
+ */
+const readComparableTexts = async (app: App) =>
+  (await readVisibleTexts(app)).map((text) => text.replace(/(?<![\d.,])(?!0(?!\d))\d{1,2}(?![\d.,])/g, '#'))
 
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
@@ -99,7 +100,7 @@ for (const path of pages) {
     const knownTexts = new Set<string>()
     for (let visit = 0; visit < 2; visit++) {
       await app.goTo(url)
-      for (const text of await readStableTexts(app)) knownTexts.add(text)
+      for (const text of await readComparableTexts(app)) knownTexts.add(text)
     }
     const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
     const falseTexts: Record<string, string[]> = {}
@@ -108,7 +109,7 @@ for (const path of pages) {
         await sandbox.control('injectFault', { ...fault, endpoint, times: 1e9 })
         await app.goTo(url)
         await app.page.waitForTimeout(2000)
-        const newTexts = (await readStableTexts(app)).filter(
+        const newTexts = (await readComparableTexts(app)).filter(
           (text) => !knownTexts.has(text) && !neutralTexts.some((pattern) => pattern.test(text)),
         )
         if (newTexts.length) falseTexts[`${endpoint} ${name}`] = newTexts
