@@ -1,4 +1,5 @@
-import { expect, LIN, test, type App } from './fixtures'
+import type { Request, Route } from '@playwright/test'
+import { expect, LIN, test, visitInParallel, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
 import { dialog, fetchLatestOrderId } from './steps'
 
@@ -53,10 +54,10 @@ const neutralTexts = [
   /^(收藏|关注|搜索|出个价)$/,
 ]
 
-const faults = [
-  { name: 'is busy', errno: 502 },
-  { name: 'does not reply', dropRequest: true },
-]
+const failures: Record<string, (route: Route) => Promise<void>> = {
+  'is busy': (route) => route.fulfill({ json: { errno: 502, errmsg: '系统繁忙' } }),
+  'does not reply': (route) => route.abort(),
+}
 
 /**
  * Returns the visible texts of the page, and of the toast or dialog above it. Leaves out placeholders of input fields, and
@@ -88,35 +89,50 @@ const readVisibleTexts = ({ page }: App) =>
 const readComparableTexts = async (app: App) =>
   (await readVisibleTexts(app)).map((text) => text.replace(/(?<![\d.,])(?!0(?!\d))\d{1,2}(?![\d.,])/g, '#'))
 
+/** Opens a page, and returns the paths of the endpoints that it requests, without those for analytics. */
+async function visitAndListEndpoints({ page, goTo }: App, url: string) {
+  const endpointPaths = new Set<string>()
+  const onRequest = (request: Request) => {
+    const { pathname } = new URL(request.url())
+    if (pathname.startsWith('/tamricwx/') && !pathname.includes('/tracking')) endpointPaths.add(pathname)
+  }
+  page.on('request', onRequest)
+  await goTo(url)
+  page.off('request', onRequest)
+  return [...endpointPaths]
+}
+
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
-  test(`${path} shows no false information if one of its requests fails`, async ({ app, sandbox }) => {
-    test.setTimeout(600_000)
-    app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-    await app.signIn()
+  test(`${path} shows no false information if one of its requests fails`, async ({ phones, sandbox }) => {
+    test.setTimeout(300_000)
     const url = getExampleUrl(path, await fetchLatestOrderId(sandbox, LIN))
-    await app.open('/navModule/pages/memberZone/memberPass/memberPass')
-    await sandbox.control('takeRequests')
     const knownTexts = new Set<string>()
-    for (let visit = 0; visit < 2; visit++) {
-      await app.goTo(url)
+    const endpointPaths = new Set<string>()
+    for (const app of phones) {
+      app.allowErrors(/^Failed to load resource: net::ERR_FAILED/)
+      await app.signIn()
+      await app.open('/navModule/pages/memberZone/memberPass/memberPass')
+      for (const endpointPath of await visitAndListEndpoints(app, url)) endpointPaths.add(endpointPath)
       for (const text of await readComparableTexts(app)) knownTexts.add(text)
     }
-    const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
     const falseTexts: Record<string, string[]> = {}
-    for (const endpoint of new Set(requests.map(({ endpoint }) => endpoint)))
-      for (const { name, ...fault } of faults) {
-        await sandbox.control('injectFault', { ...fault, endpoint, times: 1e9 })
+    await visitInParallel(phones, [...endpointPaths], async (app, endpointPath) => {
+      const isFailing = ({ pathname }: URL) => pathname === endpointPath
+      for (const [failure, fail] of Object.entries(failures)) {
+        await app.page.route(isFailing, fail)
         await app.goTo(url)
+        // the app repeats the failed request for two seconds
         await app.page.waitForTimeout(2000)
         const newTexts = (await readComparableTexts(app)).filter(
           (text) => !knownTexts.has(text) && !neutralTexts.some((pattern) => pattern.test(text)),
         )
-        if (newTexts.length) falseTexts[`${endpoint} ${name}`] = newTexts
-        await sandbox.control('clearFaults')
+        if (newTexts.length) falseTexts[`${endpointPath} ${failure}`] = newTexts
+        await app.page.unroute(isFailing)
         const dialogButton = dialog(app).getByText('确定')
         if (await dialogButton.isVisible()) await dialogButton.tap()
       }
+    })
     expect(falseTexts).toEqual({})
   })
 }

@@ -23,7 +23,7 @@ test('opens the record of the artwork that was found, even if another number was
   await expect(searchResult).toBeHidden()
 
   // if the request fails, the app must not claim that the artwork doesn't exist
-  await sandbox.control('injectFault', { endpoint: 'goods/detail', status: 500 })
+  await sandbox.control('injectFault', { endpoint: 'goods/detail', status: 500, times: 3 })
   await searchByNumber(app, '10097')
   await app.screen().getByText('重新加载').tap()
   await expect(searchResult).toContainText('10097')
@@ -57,7 +57,7 @@ test('offers a retry if a provenance record fails to load, instead of showing it
   sandbox,
 }) => {
   app.allowErrors(/Failed to load resource/)
-  await sandbox.control('injectFault', { endpoint: 'chain/art/info/:id', status: 500 })
+  await sandbox.control('injectFault', { endpoint: 'chain/art/info/:id', status: 500, times: 3 })
   await app.open(`${provenanceFolder}/qklsyDetails/qklsyDetails?id=10018`)
   await expect(app.screen()).not.toContainText('尚未上链')
   await app.screen().getByText('重新加载').tap()

@@ -230,7 +230,7 @@ test.describe('cart', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await sandbox.control('injectFault', { endpoint: 'cart/index', status: 502 })
+    await sandbox.control('injectFault', { endpoint: 'cart/index', status: 502, times: 3 })
     await app.signIn()
     await app.open(cartPage)
     await tap(app, '重新加载')

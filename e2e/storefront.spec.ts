@@ -108,7 +108,7 @@ test('loads more products on scrolling, and retries after an error', async ({ ap
   await sandbox.control('addProducts', { channelId: 200101448, rows: 25 })
   await app.open('/pages/category/category?id=200101448&type=1&platform=0')
   await expect(cards(app)).toHaveCount(10)
-  await sandbox.control('injectFault', { endpoint: 'goods/list', status: 500 })
+  await sandbox.control('injectFault', { endpoint: 'goods/list', status: 500, times: 3 })
   const scrollToBottom = () => app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
   await scrollToBottom()
   await app.screen().getByText('加载失败，点击重试').tap()
