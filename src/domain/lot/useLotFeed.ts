@@ -169,7 +169,9 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     offlineSeconds = 0
     if (!isUpToDate.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
   }
-  watch(isUpToDate, updateOfflineNotice)
+  // `flush: 'sync'` also reports a value that changes twice at once. When the page is shown, `onShow` would otherwise
+  // remove the notice, and nothing would bring it back
+  watch(isUpToDate, updateOfflineNotice, { flush: 'sync' })
   onShow(updateOfflineNotice)
 
   return {
