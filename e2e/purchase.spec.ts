@@ -414,7 +414,7 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
   })
 
-  test('charges no invited user the regular price while the discount is unknown', async ({
+  test('offers a retry instead of the regular price if the discount of an invited user is unknown', async ({
     app,
     sandbox,
   }) => {

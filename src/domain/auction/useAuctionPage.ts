@@ -98,7 +98,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
         () => undefined,
       )
     if (id !== auction.id) return
-    auction.depositStatus = isPaid === undefined ? undefined : isPaid ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
+    // a busy server doesn't change what is already known
+    if (isPaid !== undefined) auction.depositStatus = isPaid ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
     if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
     else if (openedFrom === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }

@@ -75,6 +75,9 @@ const submitOrder = addOnce({
   isRejectionFinal: true,
 })
 
+/** Whether the server has rejected a request for prices for good. A busy server says nothing about the order. */
+const isRejected = (reply: ApiReply) => reply.errno === AMOUNT_TOO_HIGH || isDefinitiveReply(reply)
+
 /** Error code if a user who was not invited requests the price for invited users. A busy server sends it, too. */
 const NOT_INVITED = 502
 
@@ -83,10 +86,10 @@ const NOT_INVITED = 502
  * server didn't answer.
  */
 export async function checkInviteeOrder(options: CheckoutOptions): Promise<boolean | undefined> {
-  const { errno, data } = await requestPrices({ ...options, couponUser: true })
-  if (errno === NOT_INVITED) return (await checkInvitee()) === false ? false : undefined
-  if (errno !== 0) return false
-  const lines = (data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
+  const reply = await requestPrices({ ...options, couponUser: true })
+  if (reply.errno === NOT_INVITED) return (await checkInvitee()) === false ? false : undefined
+  if (reply.errno !== 0) return isRejected(reply) ? false : undefined
+  const lines = (reply.data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
   return checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
 }
 
@@ -102,9 +105,8 @@ export async function fetchCheckoutPrice(
   const reply = await requestPrices(options)
   if (reply.errno === 0)
     return hasSameTerms(reply.data, displayedOrder) ? displayedOrder.actualPrice : undefined
-  const { errno } = reply
-  if (errno === AMOUNT_TOO_HIGH || isDefinitiveReply(reply)) return undefined
-  throw { ...toApiError(reply), errno: errno === NOT_SIGNED_IN ? errno : NOT_SENT }
+  if (isRejected(reply)) return undefined
+  throw { ...toApiError(reply), errno: reply.errno === NOT_SIGNED_IN ? NOT_SIGNED_IN : NOT_SENT }
 }
 
 /**
