@@ -73,6 +73,7 @@ function roundPrice(price: number): number {
 
 function createVariants(
   { mall, artType }: ArtworkPlan,
+  kind: string,
   price: number,
   random: SeededRandom,
 ): [Specification[], ArtworkVariant[]] {
@@ -83,7 +84,14 @@ function createVariants(
     ],
     toy: [[{ name: '款式', values: ['常规款', '大号', '礼盒套装'] }, [0, 0.8, 1.3]]],
     porcelain: [[{ name: '规格', values: ['单只', '对装', '四只礼盒'] }, [0, 0.9, 2.6]]],
-    calligraphy: [[{ name: '扇骨', values: ['玉竹', '鸡翅木'] }, [0, 0.5]]],
+    calligraphy: [
+      [
+        kind === '扇面'
+          ? { name: '扇骨', values: ['玉竹', '鸡翅木'] }
+          : { name: '装裱', values: ['镜片', '立轴'] },
+        [0, 0.5],
+      ],
+    ],
     jade: [[{ name: '配绳', values: ['手编绳', '925 银链'] }, [0, 0.25]]],
   }
   const hasOptions = mall === 'cultural' || (mall === 'modern' && artType === 'print' && random.chance(0.6))
@@ -149,7 +157,7 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
 
   const [minPrice, maxPrice] = plan.priceRange
   const price = roundPrice(minPrice * (maxPrice / minPrice) ** (random.next() ** 1.5))
-  const [specifications, variants] = createVariants(plan, price, random)
+  const [specifications, variants] = createVariants(plan, description.kind, price, random)
   const detailImageKeys = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${imageKey}-${view}`)
   const title = isAntique && artType === 'ink' ? `《${description.title}》` : description.title
   const name = isAntique ? `${year} ${title}` : description.title

@@ -61,18 +61,19 @@ function applyRefund(order: Order, { refundType, refundMoney }: RefundRecord) {
 }
 
 function setRefundStatus(order: Order, status: RefundStatus, remark?: string): boolean {
-  const { refund } = order
+  const { refund, lines } = order
   const defaultRemark = refund && remarksByStatusChange[refund.status]?.[status]
   if (!defaultRemark) return false
+  const mustReturn = status === RefundStatus.approved && refund.refundType === RefundType.withReturn
   Object.assign(refund, {
     status,
-    remark: remark ?? defaultRemark,
+    remark: remark ?? defaultRemark + (mustReturn ? '请寄至上海市黄浦区澄怀路88号3层售后部。' : ''),
     handleRefundTime: formatServerTime(now()),
   })
   if (status === RefundStatus.refunded) applyRefund(order, refund)
   notify(order.userId, NoticeType.system, {
     title: noticeTitleByStatus[status]!,
-    message: `${order.lines[0].name}：${refund.remark}`,
+    message: `${lines[0].name}${lines.length > 1 ? ` 等 ${lines.length} 件` : ''}：${refund.remark}`,
     link: `/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail?orderId=${order.id}`,
   })
   return true

@@ -158,7 +158,8 @@ export const toTermsRow = ({ reduction, min, auctionId, ...terms }: CouponTerms)
   reduction: reduction && toYuan(reduction),
   useCondition: min ? 1 : terms.discount ? 2 : 0,
   min: min && toYuan(min),
-  useType: auctionId ? 5 : 0,
+  // 5: one auction, 1: some products, 0: all products
+  useType: auctionId ? 5 : terms.tradingType === 5 ? 0 : 1,
   typeId: auctionId ? [auctionId] : undefined,
 })
 

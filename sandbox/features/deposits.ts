@@ -68,7 +68,12 @@ const findLots = ({ goodsId, auctionId }: Deposit) =>
     .map(findProduct)
     .filter((product): product is Product => product?.lot !== undefined)
 
-/** Refunds the deposits for lots and auctions that have ended, but deducts those of winners who did not pay. */
+const unsettledStatuses: OrderStatus[] = [OrderStatus.unpaid, OrderStatus.depositPaid, OrderStatus.balanceDue]
+
+/**
+ * Refunds the deposits for lots and auctions that have ended, but deducts those of winners who did not pay. Winners get
+ * their deposit back when they have paid the whole price.
+ */
 export function settleDeposits() {
   for (const deposit of deposits.value.filter(isHeld)) {
     const { userId } = deposit
@@ -85,7 +90,7 @@ export function settleDeposits() {
       // if several lots end at the same time, the order of a won lot may not exist yet and counts as unpaid
       return (
         lot!.bids[0]?.userId === userId &&
-        (findWonOrder(id)?.status ?? OrderStatus.unpaid) === OrderStatus.unpaid
+        unsettledStatuses.includes(findWonOrder(id)?.status ?? OrderStatus.unpaid)
       )
     }
     if (lots.some(({ id }) => findWonOrder(id)?.status === OrderStatus.cancelled)) deposit.deductTime = now()

@@ -28,6 +28,7 @@ import { notify } from './notices'
 import {
   createOrder,
   paidOrCancelledListeners,
+  paymentListeners,
   OrderStatus,
   OrderType,
   calculateOnlinePayment,
@@ -46,7 +47,10 @@ type LotProduct = Product & { lot: Lot }
 
 const isLot = (product: Product | undefined): product is LotProduct => product?.lot !== undefined
 
-const isRunning = ({ startTime, endTime }: Lot) => startTime <= now() && now() < endTime
+/** The app only knows the full seconds of these times. */
+const toFullSecond = (ms: number) => ms - (ms % 1000)
+const isRunning = ({ startTime, endTime }: Lot) =>
+  toFullSecond(startTime) <= now() && now() < toFullSecond(endTime)
 
 /** Whether the user may bid: a required deposit must be paid, either for the lot or for the whole auction. */
 function mayBid(userId: number | undefined, { id, lot }: LotProduct): boolean {
@@ -136,7 +140,7 @@ function notifyOutbid(userId: number, { id, name, mall }: LotProduct, price: num
 
 function placeBid(user: User, product: LotProduct, price: number): CustomReply | undefined {
   const { id, lot } = product
-  if (now() < lot.startTime) return reject(REJECTED, '拍卖尚未开始')
+  if (now() < toFullSecond(lot.startTime)) return reject(REJECTED, '拍卖尚未开始')
   if (!isRunning(lot)) return reject(REJECTED, '拍卖已结束')
   if (!mayBid(user.id, product)) return reject(DEPOSIT_REQUIRED, '请先缴纳保证金')
 
@@ -210,6 +214,8 @@ paidOrCancelledListeners.push(({ orderType, status, lines: [{ goodsId }] }) => {
   findProduct(goodsId)!.lot!.isPaid = status !== OrderStatus.cancelled
   settleDeposits()
 })
+// the rest of the price of an expensive lot is paid after the order's first payment
+paymentListeners.push(settleDeposits)
 
 /** Functions that cancel the scheduled end of a lot, by product id. */
 const timerCancelers = createState(

@@ -19,11 +19,12 @@ export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount
 
 /**
  * Whether the buyer no longer owns the products after a refund. After the shipment, a buyer keeps them if the seller
- * refunds only a part of the price. Points are always refunded completely.
+ * refunds only a part of the price, unless the order's only product was sent back. Points are always refunded
+ * completely.
  */
-export const isReturned = ({ refund, status, orderType, receivedAmounts }: Order) =>
+export const isReturned = ({ refund, status, orderType, receivedAmounts, lines }: Order) =>
   refund?.status === RefundStatus.refunded &&
-  (refund.refundType === RefundType.withReturn ||
+  ((refund.refundType === RefundType.withReturn && lines.length === 1) ||
     status === OrderStatus.paid ||
     orderType === OrderType.points ||
     toFen(Number(refund.refundMoney)) >= sum(receivedAmounts))

@@ -5,11 +5,11 @@ import { rejectUnknownOrder, findOrder } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, shipmentListeners, DeliveryMethod, type Order } from './order'
 
-const trackingSteps: [delayMs: number, text: string][] = [
+const getTrackingSteps = (city = '目的地', district = ''): [delayMs: number, text: string][] => [
   [0, '顺丰快递已取件，包裹已称重'],
-  [3 * HOUR, '包裹已到达上海集散中心，准备发往杭州'],
-  [11 * HOUR, '包裹已到达杭州集散中心'],
-  [20 * HOUR, '包裹已到达西湖营业点，正在派送，派送员将提前与您联系'],
+  [3 * HOUR, `包裹已离开始发地，正发往${city}`],
+  [11 * HOUR, `包裹已到达${city}集散中心`],
+  [20 * HOUR, `包裹已到达${district}营业点，正在派送，派送员将提前与您联系`],
 ]
 
 const splitDateTime = (time: number) => {
@@ -45,7 +45,9 @@ defineEndpoints({
     const { shipTime, receiveTime, status, address } = order
     if (!shipTime) return reject(REJECTED, '商家尚未发货')
     const isDelivered = status === OrderStatus.received
-    const timedSteps = trackingSteps.map(([delayMs, text]): [number, string] => [shipTime + delayMs, text])
+    const timedSteps = getTrackingSteps(address?.cityName, address?.areaName).map(
+      ([delayMs, text]): [number, string] => [shipTime + delayMs, text],
+    )
     if (isDelivered) timedSteps.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
     const shipDateTime = splitDateTime(shipTime)
     return {

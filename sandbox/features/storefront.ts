@@ -51,12 +51,18 @@ const findTheme = ({ name }: Artwork) =>
 
 const getLongestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
+/** Names of a category and of the categories above it. */
+function getCategoryNames(id: number | undefined): string[] {
+  const category = findCategoryById(id)
+  return category ? [category.name, ...getCategoryNames(category.parentId)] : []
+}
+
 const getSearchText = ({ name, artwork }: Product, artistName = toAuthor({ artwork }, '')?.name) =>
   [
     name,
     artistName,
     artwork.material,
-    findCategoryById(artwork.categoryId)?.name,
+    ...getCategoryNames(artwork.categoryId),
     brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
