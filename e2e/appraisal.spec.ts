@@ -133,8 +133,6 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await expect(toast(app)).toContainText('支付失败')
   await app.screen().getByText('藏品销售').tap()
   await tap(app, '立即支付')
-  // the fee could be charged twice, so the app asks before it opens the payment page again
-  await dialog(app).getByText('继续付款', { exact: true }).tap()
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')

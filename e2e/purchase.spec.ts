@@ -689,6 +689,17 @@ test.describe('ordering', () => {
     expect(await fetchOrders(sandbox)).toHaveLength(1)
   })
 
+  test('lists the unpaid orders of several sellers if their total amount cannot be loaded', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    await sandbox.control('injectFault', { endpoint: 'order/detail', errno: 502, times: 1e9 })
+    await tapCheckout(app)
+    await expect(toast(app)).toContainText('请在待付款中支付')
+    await expectPath(app, '/culCreation/pages/allOrder/allOrder')
+  })
+
   test('shows an order as paid if its payment fails on this device but then succeeds on another one', async ({
     app,
     sandbox,

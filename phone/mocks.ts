@@ -29,7 +29,9 @@ export const createPaymentMock = (appEvents: Emitter) => ({
       removeEventListener('message', onPaymentMessage)
       paymentFrame.remove()
       appEvents.fire('resume')
-      defer(() => (data.outcome === 'paid' ? onPaid({}) : onFailure({ code: -100, message: data.outcome })))
+      const cancellation = id === 'wxpay' ? '[payment微信:-2]User canceled' : '[payment支付宝:62001]用户取消'
+      const message = data.outcome === 'cancelled' ? cancellation : data.outcome
+      defer(() => (data.outcome === 'paid' ? onPaid({}) : onFailure({ code: -100, message })))
     })
   },
 })

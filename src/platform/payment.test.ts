@@ -4,9 +4,9 @@ import { requestPayment } from './payment'
 vi.mock('./host', () => ({ isBrowser: false, getLocalHost: () => '' }))
 
 test.each([
-  ['false if the payment app has reported no result when the user returns', undefined, false],
-  ['true if the payment app reports the success one second after the user has returned', 'success', true],
-] as const)('requestPayment returns %s', async (_, callbackName, isPaid) => {
+  ['undefined if the payment app has reported no result when the user returns', undefined, undefined],
+  ["'paid' if the payment app reports the success one second after the user has returned", 'success', 'paid'],
+] as const)('requestPayment returns %s', async (_, callbackName, report) => {
   vi.useFakeTimers()
   let returnToApp = () => {}
   uni.onAppShow = vi.fn((listener) => (returnToApp = listener))
@@ -16,6 +16,6 @@ test.each([
   await vi.advanceTimersByTimeAsync(60_000)
   returnToApp()
   await vi.advanceTimersByTimeAsync(3000)
-  await expect(Promise.race([pendingResult, 'pending'])).resolves.toBe(isPaid)
+  await expect(Promise.race([pendingResult, 'pending'])).resolves.toBe(report)
   vi.useRealTimers()
 })

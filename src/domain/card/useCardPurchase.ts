@@ -101,8 +101,8 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
     },
     placeOrder: (selection) =>
       request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, selection, 'POST'),
-    onPaid() {
-      showPaidToast()
+    onPaid(_, wasSettled) {
+      if (!wasSettled) showPaidToast()
       purchase.isOpen = false
       return onPaid(offer)
     },

@@ -33,8 +33,8 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: C
       return currentCoupon && multiply(currentCoupon.price ?? NaN, quantity)
     },
     placeOrder: (fields) => requestWithoutRetry(apiTable.couponBuy, fields),
-    onPaid() {
-      showPaidToast()
+    onPaid(_, wasSettled) {
+      if (!wasSettled) showPaidToast()
       purchase.isOpen = false
     },
     onOrderFailed(reply) {

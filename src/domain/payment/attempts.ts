@@ -22,10 +22,10 @@ interface Attempt {
   openedAt?: number
   /**
    * `reported`: the payment app has reported success, but the server may not have received the payment yet. `paid`: the
-   * server has received it. `unpaid`: the server had not received it when the payment app was closed. Missing if the
-   * outcome is unknown.
+   * server has received it. `cancelled`: the payment app has reported that the user cancelled. Missing if the outcome is
+   * unknown.
    */
-  outcome?: 'reported' | 'paid' | 'unpaid'
+  outcome?: 'reported' | 'paid' | 'cancelled'
   /** The orders that are paid together, if `id` is the common id of the orders of several sellers. */
   orderIds?: PayableId[]
 }
@@ -46,17 +46,17 @@ export const findUnsettledOrders = (purchaseKey: string) =>
     .map(([, attempt]) => attempt)
     .filter((attempt) => attempt.purchaseKey === purchaseKey && attempt.outcome !== 'paid')
 
-/** Whether the payment app was opened so recently that the payment may still reach the server. */
-export const wasOpenedRecently = ({ openedAt }: Pick<Attempt, 'openedAt'>) =>
-  openedAt !== undefined && serverNow() - openedAt <= CONFIRMATION_TIMEOUT_MS
+/** Whether this payment may still reach the server, because the payment app was recently opened for it. */
+export const mayArrive = ({ openedAt, outcome }: Attempt) =>
+  outcome !== 'cancelled' && openedAt !== undefined && serverNow() - openedAt <= CONFIRMATION_TIMEOUT_MS
 
-/** Whether the payment app was opened for this id, alone or with others, and its payment may still reach the server. */
+/** Whether a payment for this id, alone or with others, may still reach the server. */
 export const mayStillArrive = (kind: PaymentKind, id: PayableId): boolean =>
-  attempts.entries().some(
-    ([key, attempt]) =>
-      key === getAttemptKey(kind, attempt.id) &&
-      [attempt.id, ...(attempt.orderIds ?? [])].some((paidId) => isSameId(paidId, id)) &&
-      wasOpenedRecently(attempt) &&
-      // the payment app never charges an order twice, so users need not be asked again after each cancelled payment
-      (attempt.outcome !== 'unpaid' || Boolean(kind.hasNoOrder)),
-  )
+  attempts
+    .entries()
+    .some(
+      ([key, attempt]) =>
+        key === getAttemptKey(kind, attempt.id) &&
+        [attempt.id, ...(attempt.orderIds ?? [])].some((paidId) => isSameId(paidId, id)) &&
+        mayArrive(attempt),
+    )

@@ -17,15 +17,19 @@ import { createSeededRandom } from '@/testing/seededRandom'
 import { apiTable } from '@/utils/apiTable'
 import type { ApiReply } from '@/utils/request'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
+import type { PaymentReport } from '@/platform/payment'
 import type { PaymentFlow } from './pay'
 
 const FIRST_SEED = Number(process.env.SEED ?? 1)
 const RUNS = Number(process.env.RUNS ?? 1000)
 
-const paymentApp = vi.hoisted((): { open?: (prepayId: string) => Promise<boolean> } => ({}))
+const paymentApp = vi.hoisted(
+  (): { open?: (prepayId: string, provider: string) => Promise<PaymentReport> } => ({}),
+)
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({
-  requestPayment: (_: string, { prepayid }: { prepayid: string }) => paymentApp.open!(prepayid),
+  requestPayment: (provider: string, orderInfo: string | { prepayid: string }) =>
+    paymentApp.open!(typeof orderInfo === 'string' ? orderInfo : orderInfo.prepayid, provider),
 }))
 
 const MINUTE = 60_000
@@ -63,6 +67,8 @@ type KindName = keyof Awaited<ReturnType<typeof loadApp>>['kinds']
 
 const depositKinds: readonly KindName[] = ['lotDeposit', 'auctionDeposit', 'cardDeposit']
 const kindsWithoutOrder: readonly KindName[] = ['appraisal', ...depositKinds]
+/** Kinds that can be paid with WeChat Pay or Alipay. */
+const kindsWithChoice: readonly KindName[] = ['order', 'lotDeposit', 'auctionDeposit']
 /** Kinds of which each product can be bought only once. */
 const uniqueKinds: readonly KindName[] = [...kindsWithoutOrder, 'copy', 'gift', 'wonCard', 'room']
 
@@ -78,6 +84,8 @@ interface Product {
   priceChangedAt: number
   /** End of the auction that a deposit is for. The deposit is then returned. */
   endsAt: number
+  /** When the user last agreed to pay although an earlier payment may still arrive. */
+  agreedToPayAgainAt: number
 }
 
 /** Something with an id that the server accepts payments for: an order, a deposit or a fee. */
@@ -103,11 +111,11 @@ interface Bill {
 
 /** Money that a payment app has taken from the user. */
 interface Charge extends Bill {
+  /** The payment app, or `undefined` for a charge from the other phone. */
+  provider?: string
   /** When the server learns of the charge. */
   arrivesAt: number
-  isFromOtherPhone: boolean
   madeAt: number
-  isReportedAsCancelled?: boolean
 }
 
 /** A tap on a pay button whose outcome the app has not reported yet. */
@@ -218,7 +226,8 @@ async function simulate(seed: number): Promise<string[]> {
     if (!paidOrders.length) return createRejection(orders.some(isPaid) ? paidErrno : 700)
     const amount = paidOrders.reduce((sum, order) => sum + order.amount, 0)
     bills.push({ payable, amount, paidOrders })
-    return createSuccessReply({ prepayId: String(bills.length - 1) })
+    const prepayId = String(bills.length - 1)
+    return { ...createSuccessReply({ prepayId }), body: prepayId }
   }
 
   /** Finds what a request is about. The id is either the last part of the URL or a parameter. */
@@ -299,7 +308,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** Checks whether the app may let the user pay this bill. */
   function checkBill({ payable, amount, paidOrders }: Bill) {
-    const { kind, userId } = payable.product
+    const { kind, userId, agreedToPayAgainAt } = payable.product
     const currentTaps = taps.filter(({ product }) => product === payable.product)
     if (userId !== getSignedInUserId()) violations.push(`${kind}: charged another user`)
     // the bill for a common id can be lower than displayed, if the other phone has just paid one of its orders
@@ -307,22 +316,20 @@ async function simulate(seed: number): Promise<string[]> {
     if (!currentTaps.some(({ displayedPrice }) => displayedPrice === fullAmount))
       violations.push(`${kind}: charged another price than the displayed one`)
     // the app can't know of a payment on the other phone before the server does
-    const isKnownToApp = ({ isFromOtherPhone, arrivesAt }: Charge) =>
-      !isFromOtherPhone || arrivesAt <= payable.checkedAt
+    const isKnownToApp = ({ provider, arrivesAt }: Charge) => provider || arrivesAt <= payable.checkedAt
     const isChargedBefore = charges.some(
       (charge) =>
         isKnownToApp(charge) &&
-        (charge.payable === payable ||
-          (!charge.isReportedAsCancelled && charge.paidOrders.some((order) => paidOrders.includes(order)))),
+        charge.madeAt > agreedToPayAgainAt &&
+        (charge.payable === payable || charge.paidOrders.some((order) => paidOrders.includes(order))),
     )
-    if (isChargedBefore && !currentTaps.some(({ hasAgreedToPayAgain }) => hasAgreedToPayAgain))
-      violations.push(`${kind}: charged twice without a question`)
+    if (isChargedBefore) violations.push(`${kind}: charged twice without a question`)
     // each order in the order list is a separate purchase, but for all others, the app must remember earlier orders
     const unconfirmedCharge = charges.find(
-      ({ payable: earlierPayable, isFromOtherPhone, arrivesAt }) =>
+      ({ payable: earlierPayable, provider, arrivesAt }) =>
         earlierPayable !== payable &&
         earlierPayable.product === payable.product &&
-        !isFromOtherPhone &&
+        provider &&
         // what can be bought only once is still on sale until the payment arrives
         (!idsShownAsPaid.has(earlierPayable.id) || (uniqueKinds.includes(kind) && arrivesAt > now())),
     )
@@ -331,32 +338,34 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   /** Takes the money. Returns false if the product has already been paid for, or can no longer be paid. */
-  function charge(bill: Bill, isFromOtherPhone = false): boolean {
+  function charge(bill: Bill, provider?: string): boolean {
     const { payable, paidOrders } = bill
     const { product } = payable
-    // the payment app never charges the same order twice
+    // a payment app never charges the same id twice, but doesn't know of payments in another app
     const hasPaidOrder =
       !kindsWithoutOrder.includes(product.kind) &&
-      charges.some((earlierCharge) => earlierCharge.payable === payable)
+      charges.some(
+        (earlierCharge) => earlierCharge.payable === payable && earlierCharge.provider === provider,
+      )
     if (hasPaidOrder || isOwned(product) || !paidOrders.every(canBePaid)) return false
-    if (!isFromOtherPhone) checkBill(bill)
+    if (provider) checkBill(bill)
     const arrivesAt = now() + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
-    charges.push({ ...bill, madeAt: now(), arrivesAt, isFromOtherPhone })
+    charges.push({ ...bill, madeAt: now(), arrivesAt, provider })
     return true
   }
 
-  paymentApp.open = (prepayId) =>
+  paymentApp.open = (prepayId, provider) =>
     new Promise((resolve) => {
       const bill = bills[Number(prepayId)]
       openedPayables.add(bill.payable)
       isPaymentAppOpen = true
       const payOrCancel = ignoreAfterRestart(() => {
         const randomOutcome = random()
-        const isCharged = randomOutcome < 0.7 && charge(bill)
+        const isCharged = randomOutcome < 0.7 && charge(bill, provider)
         isPaymentAppOpen = false
-        const reportsSuccess = isCharged && randomOutcome < 0.4
-        if (isCharged) charges.at(-1)!.isReportedAsCancelled = !reportsSuccess
-        resolve(reportsSuccess)
+        // payment apps report nothing if the user returns with the back button
+        const hasReport = isCharged ? randomOutcome < 0.4 : randomOutcome < 0.9
+        resolve(hasReport ? (isCharged ? 'paid' : 'cancelled') : undefined)
       })
       schedule(payOrCancel, randomDelay(2 * MINUTE))
     })
@@ -369,7 +378,7 @@ async function simulate(seed: number): Promise<string[]> {
     if (!payable) return
     const paidPayable = happens(0.5) ? payable : addPayable({ ...payable.product }, payable.amount)
     if (canBePaid(paidPayable))
-      charge({ payable: paidPayable, amount: paidPayable.amount, paidOrders: [paidPayable] }, true)
+      charge({ payable: paidPayable, amount: paidPayable.amount, paidOrders: [paidPayable] })
   }
 
   // users
@@ -385,7 +394,11 @@ async function simulate(seed: number): Promise<string[]> {
     for (const tap of askedTaps) tap.hasSeenDialog = true
     const close = ignoreAfterRestart(() => {
       const isConfirmed = happens(0.5)
-      if (isConfirmed) for (const tap of askedTaps) tap.hasAgreedToPayAgain = true
+      if (isConfirmed)
+        for (const tap of askedTaps) {
+          tap.hasAgreedToPayAgain = true
+          tap.product.agreedToPayAgainAt = now()
+        }
       success?.({ confirm: isConfirmed, cancel: !isConfirmed })
       complete?.({})
     })
@@ -405,6 +418,7 @@ async function simulate(seed: number): Promise<string[]> {
     }
     return {
       kind,
+      method: kindsWithChoice.includes(product.kind) && happens(0.5) ? 'ali' : undefined,
       displayedPrice: payable?.amount ?? product.price,
       async fetchPrice(id) {
         if (payable && product.kind === 'order') return fetchAmountDue(id, false)
@@ -464,7 +478,8 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   function addProduct(): Product {
-    const kind = pickRandom(Object.keys(getCurrentApp().kinds) as KindName[])
+    // orders are the most complex kind
+    const kind = happens(0.3) ? 'order' : pickRandom(Object.keys(getCurrentApp().kinds) as KindName[])
     const endsAt = depositKinds.includes(kind) && happens(0.3) ? now() + randomDelay(10 * MINUTE) : Infinity
     const userId = getSignedInUserId()!
     const product = {
@@ -474,6 +489,7 @@ async function simulate(seed: number): Promise<string[]> {
       price: pickRandom(PRICES),
       priceChangedAt: 0,
       endsAt,
+      agreedToPayAgainAt: -1,
     }
     products.push(product)
     if (kindsWithoutOrder.includes(kind)) addPayable(product)
@@ -523,7 +539,9 @@ async function simulate(seed: number): Promise<string[]> {
       if (happens(0.3)) payOnOtherPhone()
       if (happens(0.2)) cancelOrder()
 
-      const earlierProduct = pickRandom(products.filter(({ userId }) => userId === getSignedInUserId()))
+      const ownProducts = products.filter(({ userId }) => userId === getSignedInUserId())
+      // users mostly try the same thing again
+      const earlierProduct = happens(0.7) ? ownProducts.at(-1) : pickRandom(ownProducts)
       const product = earlierProduct && happens(0.7) ? earlierProduct : addProduct()
       const payment = tapPay(product)
       if (happens(0.1)) schedule(() => changePrice(product), randomDelay(10_000))

@@ -83,7 +83,7 @@ function answerQuestions(confirm: boolean) {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.mocked(requestPayment).mockReset().mockResolvedValue(true)
+  vi.mocked(requestPayment).mockReset().mockResolvedValue('paid')
   requestPrepay.mockReset().mockResolvedValue(prepayReply)
   isPaid.mockReset().mockResolvedValue(false)
   fetchAmountDue.mockReset().mockResolvedValue(99)
@@ -158,14 +158,14 @@ describe('payment without a reported success', () => {
       '7 unconfirmed',
     ],
   ])('%s', async (_, replies, outcome) => {
-    vi.mocked(requestPayment).mockResolvedValue(false)
+    vi.mocked(requestPayment).mockResolvedValue('cancelled')
     isPaid.mockImplementation(() => (replies.length > 1 ? replies.shift()! : replies[0])())
     await run(flow, 7)
     expect(outcomes).toEqual([outcome])
   })
 
   test('says where the user can check an unconfirmed payment', async () => {
-    vi.mocked(requestPayment).mockResolvedValue(false)
+    vi.mocked(requestPayment).mockResolvedValue('cancelled')
     isPaid.mockResolvedValue(undefined)
     const showModal = answerQuestions(true)
     await run({ ...flow, onUnconfirmed: undefined }, 7)
@@ -174,12 +174,9 @@ describe('payment without a reported success', () => {
 })
 
 describe('repeated payment for the same thing', () => {
-  const mockSuccess = () => vi.mocked(requestPayment).mockResolvedValueOnce(true)
-  const mockCancellation = () => vi.mocked(requestPayment).mockResolvedValueOnce(false)
-  const mockUnknownOutcome = () => {
-    mockCancellation()
-    isPaid.mockResolvedValueOnce(undefined).mockResolvedValueOnce(undefined)
-  }
+  const mockSuccess = () => vi.mocked(requestPayment).mockResolvedValueOnce('paid')
+  const mockCancellation = () => vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
+  const mockUnknownOutcome = () => vi.mocked(requestPayment).mockResolvedValueOnce(undefined)
   test.each<
     [
       behaviour: string,
@@ -200,7 +197,7 @@ describe('repeated payment for the same thing', () => {
     ],
     [
       'asks for confirmation',
-      'the outcome of the first attempt is unknown',
+      'the payment app has reported nothing',
       couponPaymentKind,
       [mockUnknownOutcome],
       0,
@@ -216,16 +213,16 @@ describe('repeated payment for the same thing', () => {
     ],
     [
       'asks for confirmation',
-      'the user has cancelled a deposit payment',
-      depositPaymentKind,
-      [mockCancellation],
+      'the first of two attempts has an unknown outcome and the second one was cancelled',
+      couponPaymentKind,
+      [mockUnknownOutcome, mockCancellation],
       0,
-      1,
+      2,
     ],
     [
       'opens the payment app',
-      'the user has cancelled an order payment',
-      couponPaymentKind,
+      'the user has cancelled the first payment',
+      depositPaymentKind,
       [mockCancellation],
       0,
       0,
@@ -300,7 +297,7 @@ describe('creating an order before the payment', () => {
     })
     requestPrepay.mockRejectedValueOnce('timeout')
     await run(orderFlow, purchase)
-    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
     await run(orderFlow, { ...purchase })
     requestPrepay.mockResolvedValueOnce(rejectionReply)
     await run(orderFlow, purchase)
@@ -321,7 +318,7 @@ describe('creating an order before the payment', () => {
 
   test('reports at the next tap that the money for a failed payment has arrived after all', async () => {
     const showModal = answerQuestions(true)
-    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
     await run(orderFlow, purchase)
     requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
     isPaid.mockResolvedValueOnce(true)
@@ -342,7 +339,7 @@ describe('creating an order before the payment', () => {
   })
 
   test('leaves an unpaid order to the order list, and places a new one at the next tap', async () => {
-    vi.mocked(requestPayment).mockResolvedValue(false)
+    vi.mocked(requestPayment).mockResolvedValue('cancelled')
     for (let attempt = 0; attempt < 2; attempt++) await run({ ...orderFlow, fetchAmountDue }, purchase)
     expect(outcomes).toEqual(['31 failed', '32 failed'])
   })
@@ -406,10 +403,10 @@ describe('creating an order before the payment', () => {
     expect(outcomes).toEqual(['价格已变化，请确认', '32 paid'])
   })
 
-  describe('after a cancelled payment at another price', () => {
+  describe('after a payment with an unknown outcome at another price', () => {
     const payNewPrice = () => run({ ...pricedFlow, displayedPrice: 120 }, purchase)
     beforeEach(async () => {
-      vi.mocked(requestPayment).mockResolvedValueOnce(false)
+      vi.mocked(requestPayment).mockResolvedValueOnce(undefined)
       await run(pricedFlow, purchase)
       fetchPrice.mockResolvedValue(120)
     })
@@ -498,7 +495,7 @@ describe('leaving the page during a payment', () => {
 
   test('waits for the next tap to tell the user that an earlier order has been paid', async () => {
     const showModal = answerQuestions(true)
-    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
     await run({ ...flow, placeOrder }, 5)
     const paidReply = { errno: NOTHING_LEFT_TO_PAY, data: prepayData }
     requestPrepay.mockImplementationOnce(() => leaveDuring(paidReply)).mockResolvedValueOnce(paidReply)
@@ -520,25 +517,28 @@ describe('leaving the page during a payment', () => {
   })
 })
 
-test.each<[string, boolean]>([
-  ['successful', true],
-  ['cancelled', false],
-])('hides a %s payment from another user who has signed in during the payment', async (_, reportsSuccess) => {
-  vi.mocked(requestPayment).mockImplementationOnce(async () => {
-    signIn(userId + 1)
-    return reportsSuccess
-  })
-  const showModal = answerQuestions(false)
-  await run(flow, 7)
-  await run(flow, 7)
-  expect(outcomes).toEqual(['7 paid'])
-  expect(showModal).not.toHaveBeenCalled()
-  // the record of the first user's payment survives the sign-out
-  session.clear()
-  signIn(userId)
-  await run(flow, 7)
-  expect(showModal).toHaveBeenCalledOnce()
-})
+test.each([
+  ['successful', 'paid'],
+  ['unreported', undefined],
+] as const)(
+  'hides a %s payment from another user who has signed in during the payment',
+  async (_, report) => {
+    vi.mocked(requestPayment).mockImplementationOnce(async () => {
+      signIn(userId + 1)
+      return report
+    })
+    const showModal = answerQuestions(false)
+    await run(flow, 7)
+    await run(flow, 7)
+    expect(outcomes).toEqual(['7 paid'])
+    expect(showModal).not.toHaveBeenCalled()
+    // the record of the first user's payment survives the sign-out
+    session.clear()
+    signIn(userId)
+    await run(flow, 7)
+    expect(showModal).toHaveBeenCalledOnce()
+  },
+)
 
 test('acceptTap ignores further taps with the same key for 5 seconds after an accepted tap', () => {
   vi.setSystemTime(1e12)

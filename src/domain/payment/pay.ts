@@ -14,14 +14,14 @@ import { localized } from '@/app/language'
 import { trackCurrentPage } from '@/app/currentPage'
 import { useSubmit } from '@/app/submit'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { requestPayment } from '@/platform/payment'
+import { requestPayment, type PaymentReport } from '@/platform/payment'
 import { hideLoading, showLoading, showToast } from '@/utils/feedback'
 import { isUnknownAmount, roundToCents, type Amount } from '@/utils/money'
 import { duringUserInput } from '@/utils/timeouts'
 import { isDefinitiveReply, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { findAttempt, findUnsettledOrders, mayStillArrive, saveAttempt, wasOpenedRecently } from './attempts'
+import { findAttempt, findUnsettledOrders, mayArrive, mayStillArrive, saveAttempt } from './attempts'
 import {
   tryFetchPaymentStatus,
   checkOutcome,
@@ -107,8 +107,7 @@ const toWxOrder = (params: PayParams) => ({
   sign: params.sign,
 })
 
-/** Resolves with true if the payment app reports success. */
-const openPaymentApp: Record<PaymentMethod, (prepay: PrepayReply) => Promise<boolean>> = {
+const openPaymentApp: Record<PaymentMethod, (prepay: PrepayReply) => Promise<PaymentReport>> = {
   wx: ({ data }) => requestPayment('wxpay', toWxOrder(data)),
   ali: ({ body = '' }) => requestPayment('alipay', body),
 }
@@ -382,23 +381,24 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   if (isOtherUser()) return
   const mayBePaid =
     mayStillArrive(kind, id) ||
-    findUnsettledOrders(purchaseKey).some((order) => order.id !== id && wasOpenedRecently(order))
+    findUnsettledOrders(purchaseKey).some((order) => order.id !== id && mayArrive(order))
   if (mayBePaid && (!(await confirmPayAgain()) || !isStillOnPage())) return
 
   // a success that the payment app has reported remains true, even if the user cancels the next attempt
   const wasReported = findAttempt(kind, id)?.outcome === 'reported'
   saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasReported ? 'reported' : undefined })
-  const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
+  const report = await duringUserInput(openPaymentApp[method](prepay))
   if (isOtherUser()) return
   const isPaid =
-    reportsSuccess || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
+    report === 'paid' || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
   if (isOtherUser()) return
   if (isPaid) {
-    saveAttempt(kind, id, { outcome: reportsSuccess ? 'reported' : 'paid' })
+    saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
     return onPaid(id, false)
   }
+  // the user has only cancelled this attempt, so an earlier payment may still arrive
+  if (report === 'cancelled' && !mayBePaid) saveAttempt(kind, id, { outcome: 'cancelled' })
   if (isPaid === undefined || wasReported) return onUnconfirmed(id)
-  saveAttempt(kind, id, { outcome: 'unpaid' })
   return !isStillOnPage() && onAbandoned ? onAbandoned(id) : onFailed(id)
 }
 

@@ -28,8 +28,8 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     kind: seriesPaymentKind,
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     placeOrder,
-    onPaid() {
-      showPaidToast(SUCCESS_TOAST_MS)
+    onPaid(_, wasSettled) {
+      if (!wasSettled) showPaidToast(SUCCESS_TOAST_MS)
       purchase.isOpen = false
       return openCollection
     },
