@@ -86,6 +86,7 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...variantIds: number[])
   await tapCheckout(app)
   await expectPath(app, checkoutPage)
   await expect(priceOnButton(app)).not.toHaveText('￥0')
+  await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
 }
 
 /** Submits the order, and runs `changeOnServer` before the server processes the order. */
@@ -404,7 +405,9 @@ test.describe('checkout', () => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 502 })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 2000 })
-    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
+    await tapCheckout(app)
+    await expect(priceOnButton(app)).toHaveText('￥422.10')
     // this tap has no effect, because the discount has not loaded yet
     await tapCheckout(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
@@ -414,7 +417,7 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
   })
 
-  test('offers a retry instead of the regular price if the discount of an invited user is unknown', async ({
+  test('charges the regular price and offers a retry if the discount of an invited user is unknown', async ({
     app,
     sandbox,
   }) => {
@@ -423,11 +426,24 @@ test.describe('checkout', () => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     const retryButton = app.screen().getByText('特邀嘉宾优惠加载失败，点击重试')
     await expect(retryButton).toBeVisible()
-    await expect(priceOnButton(app)).toHaveText('￥--')
-    await sandbox.control('clearFaults')
-    await retryButton.tap()
-    await expect(priceOnButton(app)).toHaveText('￥375.20')
-    expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
+    await expect(priceOnButton(app)).toHaveText('￥422.10')
+    await tapCheckout(app)
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
+  })
+
+  test('charges the regular price if the server refuses the discount although the user was invited', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('makeSpecialGuest', { mobile: SONG })
+    await app.page.route(/cart\/checkout\?couponUser=1/, (route) =>
+      route.fulfill({ json: { errno: 502, errmsg: '优惠不可用' } }),
+    )
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await expect(priceOnButton(app)).toHaveText('￥422.10')
+    await tapCheckout(app)
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
   })
 
   test('does not report a changed order if the server is busy during the price check', async ({
@@ -491,7 +507,7 @@ test.describe('checkout', () => {
   test('shows no price and offers a retry if prices cannot be loaded', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await app.open('/pages/first/first')
-    await sandbox.control('injectFault', { endpoint: 'cart/checkout', errno: 700, times: 2 })
+    await sandbox.control('injectFault', { endpoint: 'cart/checkout', errno: 700 })
     await app.open(checkoutPage)
     await expect(app.screen()).toContainText('重新加载')
     await expect(app.screen()).not.toContainText('￥')
@@ -767,15 +783,16 @@ test.describe('ordering', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥629.10')
   })
 
-  test('does not interrupt a payment when the user data loads late', async ({ app, sandbox }) => {
+  test('accepts the order once the server has said whether the user was invited', async ({
+    app,
+    sandbox,
+  }) => {
     await fillCart(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'user/index', delay: 2000 })
-    const lateUserReply = app.page.waitForResponse(/user\/index/)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥422.10')
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
     await tapCheckout(app)
-    await expect(paymentPage(app).locator('strong')).toBeVisible()
-    await lateUserReply
     await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(dialog(app)).toBeHidden()

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
-import { checkInviteePrice } from '@/domain/referral/inviteePrice'
+import { checkInviteePrice, confirmRegularPrice } from '@/domain/referral/inviteePrice'
+import { trackCurrentPage } from '@/app/currentPage'
 import { localized } from '@/app/language'
 import { createOrderKind } from '@/domain/payment/kinds'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
@@ -7,7 +8,7 @@ import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, getErrorMessage, request, type ApiReply } from '@/utils/request'
+import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import { getBackName, type CardBack } from './backs'
 import { calculateBoxTotal, calculateBuyerFee, MAX_BOX_TOTAL, calculateResaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
@@ -151,6 +152,7 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
 
     async open(offer: CardOffer) {
       if (payment.isBusy) return
+      const isStillOnPage = trackCurrentPage()
       Object.assign(purchase, {
         isOpen: true,
         offer,
@@ -160,10 +162,9 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
       if (offer.listingId) return
       const paysInviteePrice = await checkInviteePrice(offer.goodsId)
       if (purchase.offer !== offer || !purchase.isOpen) return
-      purchase.paysInviteePrice = paysInviteePrice
-      if (paysInviteePrice !== undefined) return
-      purchase.isOpen = false
-      showToast(getErrorMessage())
+      if (paysInviteePrice !== undefined || (isStillOnPage() && (await confirmRegularPrice())))
+        purchase.paysInviteePrice = Boolean(paysInviteePrice)
+      else purchase.isOpen = false
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {

@@ -4,7 +4,7 @@ import { fetchAllOrders, ShowType, type PreloadedOrders } from '@/domain/order/f
 import { orderPaymentKind } from '@/domain/order/orderPayment'
 import { saveAttempt } from '@/domain/payment/attempts'
 import type { PayableId } from '@/domain/payment/kinds'
-import { checkInvitee, checkInviteeOffer } from '@/domain/referral/inviteePrice'
+import { checkInviteeOffer } from '@/domain/referral/inviteePrice'
 import { apiTable } from '@/utils/apiTable'
 import { add } from '@/utils/money'
 import {
@@ -33,14 +33,16 @@ export interface CheckoutOptions {
 /** Error code if the order exceeds the limit for a single payment. */
 export const AMOUNT_TOO_HIGH = 503
 
-export const requestPrices = ({ couponUser, couponId, addressId, cartId, grouponRulesId }: CheckoutOptions) =>
-  requestWithoutRetry(apiTable.CartCheckout, {
-    couponUser: couponUser ? 1 : 0,
-    couponId: toCouponQuery(couponId),
-    addressId,
-    cartId,
-    grouponRulesId: grouponRulesId || 0,
-  })
+const toPriceQuery = ({ couponUser, couponId, addressId, cartId, grouponRulesId }: CheckoutOptions) => ({
+  couponUser: couponUser ? 1 : 0,
+  couponId: toCouponQuery(couponId),
+  addressId,
+  cartId,
+  grouponRulesId: grouponRulesId || 0,
+})
+
+export const requestPrices = (options: CheckoutOptions) =>
+  requestWithoutRetry(apiTable.CartCheckout, toPriceQuery(options))
 
 type OrderRequest = CheckoutOptions & {
   message: string
@@ -78,19 +80,22 @@ const submitOrder = addOnce({
 /** Whether the server has rejected a request for prices for good. A busy server says nothing about the order. */
 const isRejected = (reply: ApiReply) => reply.errno === AMOUNT_TOO_HIGH || isDefinitiveReply(reply)
 
-/** Error code if a user who was not invited requests the price for invited users. A busy server sends it, too. */
-const NOT_INVITED = 502
+/** Error code if the server refuses the discount for invited users. A busy server sends it, too. */
+const DISCOUNT_REFUSED = 502
 
 /**
- * Whether the order is cheaper for invited users. Only called if the user was invited. Returns `undefined` if the
- * server didn't answer.
+ * Whether the order is cheaper for the user, who was invited. Returns `undefined` if the server didn't answer.
  */
 export async function checkInviteeOrder(options: CheckoutOptions): Promise<boolean | undefined> {
-  const reply = await requestPrices({ ...options, couponUser: true })
-  if (reply.errno === NOT_INVITED) return (await checkInvitee()) === false ? false : undefined
-  if (reply.errno !== 0) return isRejected(reply) ? false : undefined
-  const lines = (reply.data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
-  return checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
+  try {
+    // repeated like any request for data: if the error code remains the same, the server is not just busy
+    const reply = await request(apiTable.CartCheckout, toPriceQuery({ ...options, couponUser: true }))
+    if (reply.errno !== 0) return false
+    const lines = (reply.data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
+    return await checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
+  } catch (error) {
+    return (error as ReturnType<typeof toApiError>)?.errno === DISCOUNT_REFUSED ? false : undefined
+  }
 }
 
 /**

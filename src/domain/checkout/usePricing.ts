@@ -1,11 +1,10 @@
 import { reactive, shallowReactive } from 'vue'
-import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
 import { checkInvitee } from '@/domain/referral/inviteePrice'
-import { pollUntil } from '@/utils/poll'
 import { dataOrThrow } from '@/utils/request'
+import { withTimeout } from '@/utils/timeouts'
 import { checkInviteeOrder, requestPrices, type CheckoutOptions } from './placeOrder'
 import {
   hasDeclinedCoupons,
@@ -15,9 +14,6 @@ import {
   type CouponChoice,
 } from './couponChoice'
 import type { CheckoutReply } from './records'
-
-/** How long the pay button waits for the prices for invited users. After that, the page offers a retry. */
-const INVITEE_PRICE_TIMEOUT_MS = 10_000
 
 interface PricingOptions {
   delivery: ReturnType<typeof useDeliveryAddress>
@@ -66,13 +62,13 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     /** Whether all products of the order are discounted for invited users. */
     hasInviteeOffer: false,
     /**
-     * Loading state of the prices for invited users. Unless it is `idle`, the displayed prices may be too high, so the order
-     * can't be submitted.
+     * Loading state of the discount for invited users. While it is `loading`, the order can't be submitted, because it may
+     * become cheaper. If it has `failed`, the regular price applies, but the user can try again.
      */
-    inviteePriceState: 'idle' as Loadable['state'],
+    inviteeDiscountState: 'loading' as Loadable['state'],
 
     get isPriceUpdating(): boolean {
-      return priceRequest.state === 'loading' || pricing.inviteePriceState === 'loading'
+      return priceRequest.state === 'loading' || pricing.inviteeDiscountState === 'loading'
     },
     get hasInviteePrice(): boolean {
       return pricing.isInvited && pricing.hasInviteeOffer
@@ -97,27 +93,17 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
         else applyPrices(reply)
       })
     },
-    async loadInitialPrices() {
-      // if the server doesn't answer this question, the regular price applies, so that users can still buy
-      pricing.isInvited = Boolean(await checkInvitee())
-      if (pricing.isInvited) await pricing.loadInviteePrices()
-      else await pricing.loadPrices()
-    },
-    /** Loads the reduced prices if the order is cheaper for invited users. */
-    async loadInviteePrices() {
-      pricing.inviteePriceState = 'loading'
+    /** Applies the discount for invited users if the user was invited, and it is valid for this order. */
+    async loadInviteeDiscount() {
+      pricing.inviteeDiscountState = 'loading'
+      pricing.isInvited = Boolean(await withTimeout(checkInvitee()).catch(() => undefined))
       const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
-      const hasOffer = await withSlowNotice(
-        pollUntil(
-          () => checkInviteeOrder({ ...pricing.getOptions(), couponId }),
-          () => true,
-          { timeoutMs: INVITEE_PRICE_TIMEOUT_MS },
-        ),
-      )
-      if (hasOffer === undefined) return void (pricing.inviteePriceState = 'failed')
-      pricing.hasInviteeOffer = hasOffer
-      if (hasOffer) await pricing.loadPrices()
-      pricing.inviteePriceState = 'idle'
+      const isDiscounted =
+        pricing.isInvited &&
+        (await withTimeout(checkInviteeOrder({ ...pricing.getOptions(), couponId })).catch(() => undefined))
+      pricing.hasInviteeOffer = Boolean(isDiscounted)
+      if (isDiscounted) await pricing.loadPrices()
+      pricing.inviteeDiscountState = isDiscounted === undefined ? 'failed' : 'idle'
     },
   })
   return pricing
