@@ -32,8 +32,9 @@ export function useClock() {
     tick()
   })
   // `flush: 'sync'` updates `now` at once. Otherwise, a page would process a reply while `now` doesn't yet include the
-  // clock offset that was calculated from this reply
-  watch(clockOffset, tick, { flush: 'sync' })
+  // clock offset that was calculated from this reply. After a call of `sync`, the offset has no effect: pages that count
+  // the ticks would only take this one for another second
+  watch(clockOffset, () => serverTimeAtZero === undefined && tick(), { flush: 'sync' })
   onHide(stop)
   onUnload(stop)
 

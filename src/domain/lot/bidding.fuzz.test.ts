@@ -7,6 +7,7 @@
  * - The app never sends a bid with another amount than the one that the user has read.
  * - The app never reports an accepted bid as failed, or a rejected bid as accepted.
  * - The price on screen is current, or the page shows that the phone is offline.
+ * - The offline notice never appears if the network works.
  *
  * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run bidding.fuzz` repeats a single one.
  * `RUNS` is the number of simulations. Each simulation uses the next seed.
@@ -87,9 +88,12 @@ afterEach(() => {
 async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
   const violations = new Set<string>()
-  /** Set at the end of the simulation: without further failures, the page must become up to date. */
-  let isNetworkReliable = false
-  const getLatency = () => (isNetworkReliable ? 20 : 20 + randomDelay(3 * SECOND))
+  /** Whether the network works all the time. Replies then take up to 0.8 seconds. */
+  const isNetworkHealthy = happens(0.3)
+  /** Also set at the end of the simulation: without further failures, the page must become up to date. */
+  let isNetworkReliable = isNetworkHealthy
+  const getLatency = () =>
+    20 + (isNetworkHealthy ? random() * 380 : isNetworkReliable ? 0 : randomDelay(3 * SECOND))
   const isMessageLost = () => !isNetworkReliable && happens(0.06)
 
   // removes the state of the previous simulation, so that each simulation depends only on its seed
@@ -356,8 +360,8 @@ async function simulate(seed: number): Promise<string[]> {
     () => (isVisible ? hide() : show()),
     () => sleep(randomDelay(2 * MINUTE)),
     () => vi.setSystemTime(Date.now() + (random() - 0.5) * 60 * MINUTE),
-    () => connections.at(-1)?.drop(),
-    () => connections.forEach((connection) => (connection.isDead = true)),
+    () => isNetworkHealthy || connections.at(-1)?.drop(),
+    () => isNetworkHealthy || connections.forEach((connection) => (connection.isDead = true)),
   ]
 
   session.start({ userInfo: { userId: USER_ID }, token: 'token' })

@@ -1,4 +1,3 @@
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { paidDeposits } from '@/domain/payment/paidDeposits'
@@ -36,8 +35,6 @@ const SLOW_REPLY_MS = 1000
 /** A longer time between two ticks of the clock means that the phone was suspended or its clock was changed. */
 const MAX_TICK_GAP_MS = 3000
 const LAST_MINUTE_MS = 60_000
-/** The offline notice appears after this delay, so that it doesn't flash up during short interruptions. */
-const OFFLINE_NOTICE_DELAY_MS = 1000
 /** Interval at which the lot's details are requested while the socket is offline. */
 const OFFLINE_POLL_SECONDS = 3
 
@@ -66,8 +63,6 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
   const phase = computed(() => getLotPhase(lot.value, clock.now.value))
   /** Whether the clock and the details are up to date. False until the first reply. */
   const isSynced = ref(false)
-  /** Whether the page shows that the price may be out of date. */
-  const isOffline = ref(false)
   /** Whether the user is selecting the amount of a bid. The bids are then requested more often. */
   const isUserBidding = ref(false)
   /** When the server last changed the amount selected for the user's next bid. Measured with `monotonicNow`. */
@@ -146,33 +141,24 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     refresh()
   }
 
+  /** Whether the page shows that the price may be out of date. */
+  const isOffline = computed(
+    // before the start and after the end, the bids don't change
+    () => lot.value.updatedAt > 0 && room.isSilent.value && (phase.value === 'running' || !isSynced.value),
+  )
+
   let lastTickAt = Date.now()
   let offlineSeconds = 0
   watch(clock.now, () => {
     const msSinceLastTick = Date.now() - lastTickAt
     lastTickAt += msSinceLastTick
     if (Math.abs(msSinceLastTick) > MAX_TICK_GAP_MS) resync()
-    else if (!isSynced.value || (isOffline.value && offlineSeconds++ % OFFLINE_POLL_SECONDS === 0)) refresh()
+    offlineSeconds = isOffline.value ? offlineSeconds + 1 : 0
+    if (!isSynced.value || offlineSeconds % OFFLINE_POLL_SECONDS === 1) refresh()
   })
   watch(phase, (newPhase, oldPhase) => {
     if (oldPhase === 'running' && newPhase === 'ended') resync()
   })
-
-  const isUpToDate = computed(
-    // before the start and after the end, the socket is not needed
-    () => isSynced.value && (phase.value !== 'running' || room.isServerResponding.value),
-  )
-  let offlineTimer: ReturnType<typeof setTimeout>
-  function updateOfflineNotice() {
-    clearTimeout(offlineTimer)
-    isOffline.value = false
-    offlineSeconds = 0
-    if (!isUpToDate.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
-  }
-  // `flush: 'sync'` also reports a value that changes twice at once. When the page is shown, `onShow` would otherwise
-  // remove the notice, and nothing would bring it back
-  watch(isUpToDate, updateOfflineNotice, { flush: 'sync' })
-  onShow(updateOfflineNotice)
 
   return {
     lot,

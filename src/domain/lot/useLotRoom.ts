@@ -5,13 +5,12 @@ import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
 import { session } from '@/utils/session'
 import { socketHub } from '@/utils/socketHub'
 
-/** If the server takes longer than this to reply, the bids on screen no longer count as current. */
-const SLOW_REPLY_MS = 1000
-/**
- * The first reply after the page has opened may take this long, because a new connection needs several round trips. The
- * page has just loaded the bids with the lot's details.
- */
-const FIRST_REPLY_MS = 4000
+/** If the server needs longer than this to send the bids that the page has requested, the bids on screen may be old. */
+const MAX_REPLY_MS = 2000
+/** The first reply after the page has opened may take longer, because a new connection needs several round trips. */
+const MAX_FIRST_REPLY_MS = 5000
+/** Waiting time after the connection was closed. Prevents a notice during short interruptions. */
+const MAX_INTERRUPTION_MS = 1000
 /** The socket reconnects after this many seconds without a reply. The timeout doubles each time, up to the maximum. */
 const INITIAL_TIMEOUT_SECONDS = 3
 const MAX_TIMEOUT_SECONDS = 60
@@ -35,32 +34,34 @@ interface LotRoomOptions {
  */
 export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: LotRoomOptions) {
   const { isConnected } = socketHub
-  /** Whether the server has replied to the latest request for the bids, or still has time to do so. */
-  const isServerResponding = ref(false)
   /** Undefined while the page is not in the room. */
   let leaveRoom: (() => void) | undefined
   /** Negative while a reply is overdue. */
   let secondsUntilPoll = 1
   let timeoutSeconds = INITIAL_TIMEOUT_SECONDS
-  /** Undefined while the page is not waiting for a reply. */
-  let replyTimer: ReturnType<typeof setTimeout> | undefined
+  /** Whether the server has been silent for too long, so that the bids on screen may be old. */
+  const isSilent = ref(false)
+  /** Undefined while the page is not waiting for the bids. */
+  let silenceTimer: ReturnType<typeof setTimeout> | undefined
 
-  function awaitReply(timeoutMs = SLOW_REPLY_MS) {
-    replyTimer ??= setTimeout(() => (isServerResponding.value = false), timeoutMs)
+  function awaitBids(timeoutMs = MAX_REPLY_MS) {
+    silenceTimer ??= setTimeout(() => (isSilent.value = true), timeoutMs)
     secondsUntilPoll = Math.min(secondsUntilPoll, 1)
   }
   function stopWaiting() {
-    clearTimeout(replyTimer)
-    replyTimer = undefined
+    clearTimeout(silenceTimer)
+    silenceTimer = undefined
+    isSilent.value = false
     secondsUntilPoll = getMaxSilenceSeconds()
   }
+
   /**
    * Requests the last bid and the bid list. The server only sends these to pages that join the room, so the page leaves
    * the room and joins again.
    */
   function poll() {
     if (!leaveRoom) return
-    awaitReply()
+    awaitBids()
     socketHub.send(SocketMessageType.leave, getLotId())
     socketHub.send(SocketMessageType.enter, getLotId())
   }
@@ -72,35 +73,23 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
     const stopListening = socketHub.listen((message) => {
       stopWaiting()
       timeoutSeconds = INITIAL_TIMEOUT_SECONDS
-      if (getMaxSilenceSeconds() === 1) awaitReply()
-      isServerResponding.value = isConnected.value
+      // the bids are then requested every second
+      if (getMaxSilenceSeconds() === 1) awaitBids()
       onMessage(message)
     })
     const leaveSocketRoom = socketHub.joinRoom(getLotId())
-    isServerResponding.value = true
-    awaitReply(FIRST_REPLY_MS)
+    awaitBids(MAX_FIRST_REPLY_MS)
     leaveRoom = () => {
       stopListening()
       leaveSocketRoom()
       leaveRoom = undefined
-      isServerResponding.value = false
       stopWaiting()
     }
   })
   onHide(() => leaveRoom?.())
   onUnload(() => leaveRoom?.())
 
-  watch(
-    isConnected,
-    (isConnected) => {
-      // after a reconnection, the socket hub joins the room again, and the server replies with the bids
-      if (isConnected) return awaitReply()
-      stopWaiting()
-      isServerResponding.value = false
-    },
-    // `connectSocket` in `onShow` closes the previous connection: handle that before `onShow` joins the new room
-    { flush: 'sync' },
-  )
+  watch(isConnected, () => leaveRoom && awaitBids(MAX_INTERRUPTION_MS))
   watch(now, () => {
     const maxSilenceSeconds = getMaxSilenceSeconds()
     if (!leaveRoom || !isConnected.value || maxSilenceSeconds === Infinity) return
@@ -110,9 +99,8 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
     poll()
     if (secondsUntilPoll > -timeoutSeconds) return
     timeoutSeconds = Math.min(2 * timeoutSeconds, MAX_TIMEOUT_SECONDS)
-    isServerResponding.value = false
     connectSocket(session.token)
   })
 
-  return { isServerResponding, poll }
+  return { isSilent, poll }
 }
