@@ -113,6 +113,20 @@ test('tells the user where to check an unconfirmed deposit payment after the auc
   await expect(dialog(app)).toContainText('藏卡保证金')
 })
 
+test('does not charge the deposit for an auction that has ended since the page was loaded', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open('/pageCopy/pages/topicSence/topicSence?id=301&from=auctionNavigate')
+  const payButton = app.screen().locator('.sheet .pay')
+  await expect(payButton).toBeVisible()
+  await sandbox.control('updateAuction', { id: 301, endsIn: 0 })
+  await payButton.tap()
+  await expect(toast(app)).toContainText('已售出或下架')
+  await expect(paymentPage(app).locator('strong')).toHaveCount(0)
+})
+
 test('does not show a deposit as paid if an equal deposit for another lot was paid', async ({
   app,
   sandbox,

@@ -98,6 +98,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
         () => undefined,
       )
     if (id !== auction.id) return
+    // the user may have paid during the request
+    isPaid = paidDeposits.has(getDepositKey()) || isPaid
     // a busy server doesn't change what is already known
     if (isPaid !== undefined) auction.depositStatus = isPaid ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
     if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
@@ -139,7 +141,10 @@ export function useAuctionPage(config: AuctionPageConfig) {
   const payment = usePayment()
   const depositFlow: Omit<PaymentFlow, 'displayedPrice'> = {
     kind: auctionDepositPaymentKind,
-    fetchPrice: async () => (await details.reloadOrThrow())?.iteam.deposit,
+    async fetchPrice() {
+      const deposit = (await details.reloadOrThrow())?.iteam.deposit
+      return phase.value === 'ended' ? undefined : deposit
+    },
     loadingText: '支付中...',
     onPaid() {
       paidDeposits.add(getDepositKey())

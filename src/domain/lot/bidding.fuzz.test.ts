@@ -133,7 +133,16 @@ async function simulate(seed: number): Promise<string[]> {
     if (hasEnded(lot) || lot.bids[0]?.userId === userId || bidPrice < getMinimumBid(lot))
       return { errno: 900, errmsg: '出价失败' }
     const [acceptedAt, bidTime] = [serverNow(), formatTime(serverNow())]
-    const bid = { id: ++lastBidId, userId, bidPrice, bidTime, bidUserName: `${userId}`, acceptedAt }
+    const bidUserName = `${userId}`
+    const bid = {
+      id: ++lastBidId,
+      userId,
+      bidPrice,
+      bidTime,
+      bidUserName,
+      increaseRate: BID_INCREMENT,
+      acceptedAt,
+    }
     lot.bids = [bid, ...lot.bids]
     for (const { rooms, send } of connections) if (rooms.has(lot.id)) send(SocketMessageType.newBid, bid)
     return { errno: 0, data: null }
@@ -288,7 +297,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   function checkScreen() {
     const { feed, bidding, lot, shownAt, sentBid } = getPage()
-    const { updatedAt, currentPrice, bids, highestBidderId } = feed.lot.value
+    const { updatedAt, currentPrice, bids, highestBidderId, highestBidderName } = feed.lot.value
     if (!isVisible || !updatedAt) return
     const belongsToLot = (price: number) => price % BID_INCREMENT === lot.startingPrice % BID_INCREMENT
     if (!belongsToLot(currentPrice)) violations.add(`price of the other lot: ${currentPrice}`)
@@ -305,6 +314,10 @@ async function simulate(seed: number): Promise<string[]> {
     const isPriceOverdue =
       overdueBid && shownAt < serverNow() - MAX_PRICE_AGE_MS && overdueBid.bidPrice > currentPrice
     if (isPriceOverdue && !feed.isOffline.value) violations.add('old price without an offline notice')
+    if (isNetworkHealthy && feed.isOffline.value) violations.add('offline notice for nothing')
+    const shownBid = lot.bids.find(({ bidPrice }) => bidPrice === currentPrice)
+    if (highestBidderName !== null && highestBidderName !== shownBid?.bidUserName)
+      violations.add('name of another bidder next to the price')
     if (highestBidderId === USER_ID && !lot.bids.some(({ userId }) => userId === USER_ID))
       violations.add('shown as highest bidder without a bid')
 

@@ -23,9 +23,9 @@ export const createLotState = () => ({
   bidCount: 0,
   /** Newest first. */
   bids: [] as BidRecord[],
-  /** Null if the latest message did not contain the name. */
-  highestBidderName: '' as string | null,
-  highestBidTime: '' as string | null,
+  /** Null if the lot has no bids, or if the name is not known yet. */
+  highestBidderName: null as string | null,
+  highestBidTime: null as string | null,
   /** Null if the lot has no bids. */
   highestBidderId: null as number | null,
   /** The amount selected for the user's next bid. */
@@ -135,6 +135,8 @@ export const applyAcceptedBid = (lot: LotState, amount: number, userId: number |
         ...lot,
         currentPrice: roundToCents(amount),
         highestBidderId: userId,
+        // the name belongs to the previous bid, unless the socket has already reported this one
+        highestBidderName: amount === lot.currentPrice ? lot.highestBidderName : null,
         bidAmount: calculateMinimumBid(amount, false, lot.bidIncrement),
       }
 

@@ -214,7 +214,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     kind: lotDepositPaymentKind,
     async fetchPrice() {
       if (!(await reloadDetails())) throw 'the deposit could not be loaded'
-      return lot.value.deposit
+      return getPhase() === 'ended' ? undefined : lot.value.deposit
     },
     loadingText: config.preparingPaymentText,
     onPaid() {
