@@ -1,5 +1,5 @@
 import { nextTick, reactive } from 'vue'
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { takeCorrection } from '@/app/unseenCorrection'
 import { useTypedText, type TypedTextOptions } from './typedText'
 
@@ -57,6 +57,30 @@ describe('leaving a field', () => {
     await nextTick()
     expect([field.props.modelValue, field.displayedText.value]).toEqual(['500', '500'])
   })
+})
+
+test('saves a last character that arrives only when the user presses Enter', () => {
+  const field = createField({ modelValue: '' })
+  field.onInput('1')
+  field.onConfirm('10')
+  expect(field.props.modelValue).toBe('10')
+})
+
+test('keeps the space before the next word in the field if the page trims the text', async () => {
+  const props = reactive({ modelValue: 'ink w' })
+  const field = useTypedText(props, (value) => (props.modelValue = value.trim()))
+  field.onFocus()
+  field.onInput('ink ')
+  await nextTick()
+  expect([props.modelValue, field.displayedText.value]).toEqual(['ink', 'ink '])
+})
+
+test('does not ask the user to check a value that was corrected a while ago', () => {
+  vi.useFakeTimers()
+  createField({ modelValue: '', complete: limitTo500 }).onBlur('900')
+  vi.advanceTimersByTime(1000)
+  expect(takeCorrection()).toBe(false)
+  vi.useRealTimers()
 })
 
 test('does not ask the user to check a corrected value if the tap only focused another field', () => {

@@ -19,13 +19,16 @@ export interface TypedTextOptions {
  */
 export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (text: string) => void) {
   const displayedText = ref(options.modelValue)
-  watch(
-    () => options.modelValue,
-    (value) => (displayedText.value = value),
-  )
   /** The last text that the field has reported. */
   let reportedText: string | undefined
   let hasLeftField = false
+  watch(
+    () => options.modelValue,
+    (value) => {
+      // Some pages trim the text. While the user is typing, the space before the next word must stay in the field.
+      if (hasLeftField || value !== String(displayedText.value).trim()) displayedText.value = value
+    },
+  )
 
   const clean = (text: string) => options.clean?.(text) ?? text
 
@@ -38,11 +41,15 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     void nextTick(() => (displayedText.value = options.modelValue))
   }
 
-  return {
+  const field = {
     displayedText,
     onFocus() {
       hasLeftField = false
       acceptCorrection()
+    },
+    /** Called before the page handles the Enter key, because the last input event may not have arrived yet. */
+    onConfirm(text: string) {
+      if (text !== reportedText) field.onInput(text)
     },
     onInput(text: string) {
       // `onBlur` has already handled this text. The framework has now displayed it again, so it must be replaced by the
@@ -67,4 +74,5 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
       if (clean(text) !== text || (options.complete && completedValue !== previousValue)) reportCorrection()
     },
   }
+  return field
 }

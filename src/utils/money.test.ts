@@ -35,5 +35,6 @@ test.each([
   ['turns a comma at the end into a dot', '195,', '195.'],
   ['removes other commas', '1,957.5', '1957.5'],
   ['removes everything except digits and dots', '-1e3元', '13'],
+  ['accepts full-width digits', '１２．５', '12.5'],
   ['keeps a single dot', '.', '.'],
 ])('cleanAmountInput %s: %j becomes %j', (_, text, amount) => expect(cleanAmountInput(text)).toBe(amount))

@@ -32,10 +32,12 @@ export const divide = (amount: Amount, divisor: number) =>
 
 /**
  * Reduces typed text to digits and one dot. A comma at the end becomes a dot, because some keyboards have no dot key.
+ * Chinese keyboards can also type full-width digits.
  */
 export function cleanAmountInput(text: string) {
   const [integer, ...decimals] = text
-    .replace(/[,，。]$/, '.')
+    .normalize('NFKC')
+    .replace(/[,。]$/, '.')
     .replace(/[^\d.]/g, '')
     .split('.')
   return decimals.length ? `${integer}.${decimals.join('')}` : integer

@@ -159,6 +159,7 @@ test.each([
   ['removes a second decimal point', '1.2.', '1.2'],
   ['keeps a valid amount', '12.3', '12.3'],
   ['removes a letter', '1a', '1'],
+  ['keeps all digits of a pasted price', '￥12.50', '12.50'],
   ['leaves an empty field empty', '', ''],
 ])('amount input: %s', (_, input, amount) => expect(cleanAmount(input)).toBe(amount))
 

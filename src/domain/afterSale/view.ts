@@ -2,7 +2,7 @@ import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderSummary } from '@/domain/order/records'
 import { RefundStatus } from '@/domain/order/refundStatus'
 import type { orderTexts } from '@/lang/orderTexts'
-import { add } from '@/utils/money'
+import { add, cleanAmountInput } from '@/utils/money'
 import { formatPrice } from '@/utils/price'
 import { isValidPhone } from '@/utils/validators'
 import { RefundType, type RefundRecord } from './records'
@@ -143,8 +143,8 @@ export const refundReasons: Record<RefundType, readonly string[]> = {
 
 export const refundReasonsBeforeShipment = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
 
-/** Removes the last character if it makes the amount invalid. Called after each keystroke. */
-export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
+/** Removes everything that is not part of an amount with two decimals. */
+export const cleanAmount = (input: string) => cleanAmountInput(input).replace(/(\.\d\d).+/, '$1')
 
 export interface RefundRequest {
   refundType?: RefundType
