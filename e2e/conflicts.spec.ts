@@ -244,6 +244,8 @@ test('offers a retry if the owner of a collectible cannot be loaded', async ({ a
 
 test('shows why a purchase cannot start if the user data fails to load', async ({ app, sandbox }) => {
   await app.signIn()
+  // only products that require an identity check need the user data
+  await sandbox.control('updateProduct', { id: 10036, level: 1 })
   await sandbox.control('injectFault', {
     endpoint: 'user/index',
     errno: 700,

@@ -131,8 +131,8 @@ const MAYBE_SUBMITTED = -102
 export const ALREADY_SUBMITTED = -100
 
 interface PendingRequest {
-  /** Ids of the rows that already matched the request before it was sent. */
-  existingIds: Row['id'][]
+  /** Ids of the rows that already matched the request before it was sent; missing if the server refused to list them. */
+  existingIds?: Row['id'][]
   sentAt: number
 }
 
@@ -190,7 +190,8 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       (await fetchMatchingRows()).find(
         // the extra minute is for timestamps that the server rounds to the minute
         ({ id, addTime }) =>
-          !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
+          (existingIds ? !existingIds.includes(id) : toMs(addTime) > sentAt - 60_000) &&
+          toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
       )
 
     const earlierRequest = pendingRequests.get(storageKey)
@@ -209,8 +210,13 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       if (outcome) return reportEarlierResult(outcome)
     }
     // after an earlier request, the preloaded rows may be out of date
-    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : await preloadedRows)
-    const newRequest = { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
+    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : await preloadedRows).catch(
+      (reason: Rejection) => {
+        // a list that the server refuses for good must not keep users from ordering
+        if (!reason?.errno || reason.isSignedOut || !isDefinitiveReply(reason)) throw reason
+      },
+    )
+    const newRequest = { existingIds: existingRows?.map(({ id }) => id), sentAt: serverNow() }
     pendingRequests.set(storageKey, newRequest)
     const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
       isRejectionFinal: isRejectionFinal,

@@ -60,8 +60,9 @@ export function useBuyGate() {
     isChecking: false,
     async ensureVerified(neededLevel: VerificationLevel): Promise<boolean> {
       if (gate.isChecking) return false
-      // the user has tapped the buy button before their data has loaded, so wait for the data
-      if (!user && session.isSignedIn) {
+      // The user has tapped the buy button before their data has loaded, so wait for the data. Most products require no
+      // verification, and can be bought without it.
+      if (!user && session.isSignedIn && neededLevel) {
         gate.isChecking = true
         verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
@@ -72,7 +73,7 @@ export function useBuyGate() {
         }
       }
       const missingStep = findMissingStep(
-        session.isSignedIn ? user : undefined,
+        session.isSignedIn ? (user ?? session.user) : undefined,
         verificationLevel,
         neededLevel,
       )

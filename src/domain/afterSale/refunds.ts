@@ -10,8 +10,14 @@ import type { RefundRecord } from './records'
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
 
-/** Fetches the refund request of an order. Resolves with `undefined` if there is none or the server doesn't reply. */
-export const findRefund = (orderId: string) => withTimeout(loadRefund({ orderId })).catch(() => undefined)
+/**
+ * Fetches the refund request of an order. Resolves with `null` if there is none, and with `undefined` if the server is
+ * busy or doesn't reply.
+ */
+export async function findRefund(orderId: string): Promise<RefundRecord | null | undefined> {
+  const reply = await withTimeout(request(apiPath('refundOrderDetail', orderId))).catch(() => undefined)
+  return reply && (reply.errno === 0 ? reply.data : null)
+}
 
 type SubmittedRefundRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
   orderId: number

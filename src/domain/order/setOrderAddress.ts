@@ -13,8 +13,10 @@ export async function setOrderAddress({
   addressId,
   message,
 }: DeliveryDetails): Promise<ApiReply<string>> {
-  // The payment continues even if the server rejects the address. If the order can't be paid without an address, the
-  // payment request reports this.
-  await request(apiPath('UpdateOrderAddress', orderId, addressId), message ? { message } : {}, 'POST')
+  // The payment continues even if the server rejects the address or doesn't reply, because the order usually has this
+  // address already. If it can't be paid without an address, the payment request reports this.
+  await request(apiPath('UpdateOrderAddress', orderId, addressId), message ? { message } : {}, 'POST').catch(
+    () => undefined,
+  )
   return { errno: 0, data: orderId }
 }
