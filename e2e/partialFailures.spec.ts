@@ -46,7 +46,7 @@ const importantPages = [
 
 /** These texts may appear after a failed request, because they claim nothing about the user's data. */
 const neutralTexts = [
-  /^￥?-+$/,
+  /^(\+ )?￥?-+$/,
   /重试|重新加载|系统繁忙|系统内部错误|网络|暂未收到答复|正在重新连接/,
   /^(加载中…|提示|确定|分类|信息公开|保证金详情|鉴别类型|请选择所在省份、城市、区县|未使用优惠券)$/,
   /^(付款尚未确认|请稍后在订单中查看付款结果)$/,
