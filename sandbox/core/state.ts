@@ -72,6 +72,9 @@ export function formatServerTime(ms: number): string {
   return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(padToTwoDigits).join(':')}`
 }
 
+/** Removes the milliseconds, which `formatServerTime` doesn't send to the app. */
+export const toFullSecond = (ms: number) => ms - (ms % 1000)
+
 export const MINUTE = 60_000
 export const HOUR = 60 * MINUTE
 export const DAY = 24 * HOUR

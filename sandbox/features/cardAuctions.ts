@@ -17,7 +17,17 @@ import {
   type CustomReply,
 } from '../core/endpoints'
 import { findUserById, users } from '../core/users'
-import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
+import {
+  schedule,
+  DAY,
+  createState,
+  HOUR,
+  MINUTE,
+  nextId,
+  now,
+  formatServerTime,
+  toFullSecond,
+} from '../core/state'
 import { formatMoney } from '../certificates'
 import {
   cardDeposits,
@@ -42,7 +52,7 @@ interface Bid {
   time: number
 }
 
-/** Amounts are in fen. */
+/** Amounts are in fen. The start and end times are full seconds, because the app knows no others. */
 interface Auction {
   id: number
   /** The data that `cardDeposits.ts` needs to return or deduct the deposits for the auction. */
@@ -66,10 +76,11 @@ type NewAuctionFields = Pick<Auction, 'card' | 'startPrice' | 'deposit' | 'bidIn
 
 const createAuction = (sellerId: number, endTime: number, fields: NewAuctionFields): Auction => ({
   id: nextId(),
-  summary: { sellerId, name: cardIssue.value.name, back: fields.card.back!, endTime },
+  summary: { sellerId, name: cardIssue.value.name, back: fields.card.back!, endTime: toFullSecond(endTime) },
   bids: [],
   orderId: nextId(),
   ...fields,
+  startTime: toFullSecond(fields.startTime),
 })
 
 const isRunning = ({ isWithdrawn, startTime, summary }: Auction) =>
@@ -355,8 +366,8 @@ defineControls({
   updateCardAuction({ id, startsIn, endsIn }) {
     const auction = findAuction(id)
     if (!auction) throw new Error(`unknown auction ${id}`)
-    if (startsIn !== undefined) auction.startTime = now() + Number(startsIn)
-    if (endsIn !== undefined) auction.summary.endTime = now() + Number(endsIn)
+    if (startsIn !== undefined) auction.startTime = toFullSecond(now() + Number(startsIn))
+    if (endsIn !== undefined) auction.summary.endTime = toFullSecond(now() + Number(endsIn))
     scheduleEnd(auction)
     if (auction.summary.endTime <= now()) closeBidding(auction)
   },

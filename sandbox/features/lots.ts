@@ -6,7 +6,7 @@ import { createPayment } from '../core/cashier'
 import { defineControls, reject, CustomReply, defineEndpoints, requireUser } from '../core/endpoints'
 import { onMessage, sendToRoom, sendToUser } from '../core/sockets'
 import { users, type User } from '../core/users'
-import { schedule, createState, nextId, now, formatServerTime } from '../core/state'
+import { schedule, createState, nextId, now, formatServerTime, toFullSecond } from '../core/state'
 import { formatMoney } from '../certificates'
 import { findAddress } from './address'
 import { findSeller } from './cart'
@@ -47,8 +47,7 @@ type LotProduct = Product & { lot: Lot }
 
 const isLot = (product: Product | undefined): product is LotProduct => product?.lot !== undefined
 
-/** The app only knows the full seconds of these times. */
-const toFullSecond = (ms: number) => ms - (ms % 1000)
+// the app only knows the full seconds of these times
 const isRunning = ({ startTime, endTime }: Lot) =>
   toFullSecond(startTime) <= now() && now() < toFullSecond(endTime)
 
