@@ -84,6 +84,30 @@ test('suggests search terms, and lists earlier searches until the user clears th
   await expect(app.screen()).not.toContainText('历史记录')
 })
 
+test(
+  'starts a search with Enter, but not if the key only accepts letters of an input method',
+  { tag: '@phone' },
+  async ({ app }) => {
+    await openSearch(app, searchPage)
+    await searchField(app).fill('青花')
+    // the events of an iPhone, where the input method has already finished when the key is pressed
+    await searchField(app).evaluate((field) => {
+      for (const type of ['compositionstart', 'compositionend'])
+        field.dispatchEvent(new CompositionEvent(type, { data: '青花', bubbles: true }))
+      for (const [type, keyCode] of [
+        ['keydown', 229],
+        ['keyup', 13],
+      ] as const)
+        field.dispatchEvent(new KeyboardEvent(type, { key: 'Enter', keyCode, bubbles: true }))
+    })
+    await expect(searchField(app)).toBeFocused()
+    await expect(cards(app)).toHaveCount(0)
+
+    await searchField(app).press('Enter')
+    await expect(cards(app).first()).toContainText('青花')
+  },
+)
+
 test('finds a digital collectible with the suggested search term', async ({ app }) => {
   await app.open('/pages/search/search?tradingType=0&type=sz')
   const suggestedTerm = app.screen().locator('.word').first()

@@ -69,7 +69,7 @@ export function ignoreAccidentalTaps() {
 /**
  * On large screens, the app runs in an iframe with the size of a phone (see index.html). This function keeps the
  * URL, title and history of the outer document in sync, so that reloading, the back button and bookmarks work. It also
- * adapts the app to a mouse and a keyboard. Outside an iframe, it only keeps the title up to date.
+ * adapts the app to a mouse. Outside an iframe, it only keeps the title up to date.
  */
 export function adaptToDesktopFrame() {
   const { parent } = window
@@ -93,7 +93,6 @@ export function adaptToDesktopFrame() {
   document.head.append(style)
   emulateTouchWithMouse()
   addEventListener('wheel', keepWheelInOverlay, { passive: false })
-  delayEnterKey()
 }
 
 /** The event bus of uni-app, which exposes it as a global variable. */
@@ -109,27 +108,6 @@ function syncTitle(outerDocument: Document) {
   UniServiceJSBridge.on('onNavigationBarChange', ({ titleText = '' }) => {
     outerDocument.title = titleText.replace(/^(Tamric)?$/, 'Velmora')
   })
-}
-
-/**
- * Delays the Enter key, because the framework's fields report typed text up to 100 ms late. Without the delay, a form
- * could be sent without its last characters.
- */
-function delayEnterKey() {
-  let isInputMethodKey = false
-  const isEnterPressedByUser = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
-  // key code 229 means that an input method is using the key, for example to confirm a Chinese word
-  const onKeyDown = (event: KeyboardEvent) =>
-    isEnterPressedByUser(event) && (isInputMethodKey = event.keyCode === 229)
-  const onKeyUp = (event: KeyboardEvent) => {
-    if (!isEnterPressedByUser(event)) return
-    event.stopPropagation()
-    const resendKeyUp = () =>
-      event.target!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }))
-    if (!isInputMethodKey) setTimeout(resendKeyUp, 110)
-  }
-  addEventListener('keydown', onKeyDown, { capture: true })
-  addEventListener('keyup', onKeyUp, { capture: true })
 }
 
 /**
