@@ -181,6 +181,29 @@ test('does not overwrite typed account details when the saved ones load late', a
   }
 })
 
+test('accepts pasted phone numbers, and names that end with a space', { tag: '@phone' }, async ({ app }) => {
+  await app.signIn()
+  await app.open(settingsPage)
+  await tap(app, '昵称')
+  await fill(app, '修改昵称', '听松山人 ')
+  await tap(app, '保存')
+  await expect(app.screen()).toContainText('听松山人')
+  await expectPath(app, settingsPage)
+
+  await app.open(`${accountFolder}/accountContactInfo/accountContactInfo`)
+  const [phone, , email] = await app.screen().locator('input').all()
+  await expect(phone).toHaveValue(LIN)
+  await phone.fill('')
+  await app.page.keyboard.insertText(`+86 ${NEW_PHONE.slice(0, 3)} ${NEW_PHONE.slice(3)}`)
+  await expect(phone).toHaveValue(NEW_PHONE)
+  await phone.press('-')
+  await email.press('End')
+  await email.press('Space')
+  await phone.focus()
+  await expect(phone).toHaveValue(NEW_PHONE)
+  await expect(app.page.locator('uni-modal')).toBeHidden()
+})
+
 test('signs in and changes the phone number even if the server takes six seconds to reply', async ({
   app,
   sandbox,

@@ -66,7 +66,7 @@ export const users = createState(() => [
     idCard: '990101198806120014',
     detailsAddress: '松涛路 8 号 2 幢 301 室',
     region: '浙江省杭州市西湖区',
-    email: 'lin@velmora.example',
+    email: 'lin@velmora.test',
     bank: {
       bankName: '招商银行',
       openBankName: '招商银行西湖支行',

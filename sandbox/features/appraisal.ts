@@ -214,7 +214,7 @@ export const applications = createState(() =>
         location,
         description,
         phone: '13800000001',
-        email: index % 2 ? null : 'lin@velmora.example',
+        email: index % 2 ? null : 'lin@velmora.test',
         authenticateSn: `${formatServerTime(applyTime).slice(0, 10).replaceAll('-', '')}${10_017 + index * 31}`,
         applyTime: formatServerTime(applyTime),
         auditingDesc: '',

@@ -3,6 +3,7 @@
  * button, the same tap would submit a value that the user has never seen. The fields therefore report such corrections,
  * and `useSubmit` ignores the next tap and asks the user to check the value.
  */
+import { nextTick } from 'vue'
 import { monotonicNow } from '@/utils/time'
 import { trackCurrentPage } from './currentPage'
 
@@ -20,6 +21,8 @@ let correctedAt = 0
 export function reportCorrection() {
   isOnCorrectedPage = trackCurrentPage()
   correctedAt = monotonicNow()
+  // the user can only read the value after the page has been updated, which can take long on a slow phone
+  void nextTick(() => (correctedAt = monotonicNow()))
 }
 
 /** Called when the tap that left the field turns out to be no submission, for example because it focused another field. */

@@ -59,6 +59,32 @@ describe('leaving a field', () => {
   })
 })
 
+test.each([
+  ['cuts a longer number', '', '1234567', '12345'],
+  ['does not count the spaces in a pasted number', '', '1 2 3 4 5', '12345'],
+  ['keeps all digits of a full field when another one is typed in the middle', '12345', '129345', '12345'],
+  [
+    'only removes the deleted digit from a saved value above the maximum length',
+    '1234567',
+    '123456',
+    '123456',
+  ],
+])('a field with a maximum length %s', (_, modelValue, text, value) => {
+  const field = createField({ modelValue, clean: removeLetters, maxlength: 5 })
+  field.onInput(text)
+  expect(field.props.modelValue).toBe(value)
+})
+
+test('leaves a saved value unchanged that the user has not edited', () => {
+  const emitValue = vi.fn()
+  const field = useTypedText({ modelValue: '138****0001', clean: removeLetters }, emitValue)
+  field.onFocus()
+  field.onConfirm('138****0001')
+  field.onBlur('138****0001')
+  expect(emitValue).not.toHaveBeenCalled()
+  expect(takeCorrection()).toBe(false)
+})
+
 test('saves a last character that arrives only when the user presses Enter', () => {
   const field = createField({ modelValue: '' })
   field.onInput('1')
@@ -75,11 +101,21 @@ test('keeps the space before the next word in the field if the page trims the te
   expect([props.modelValue, field.displayedText.value]).toEqual(['ink', 'ink '])
 })
 
-test('does not ask the user to check a value that was corrected a while ago', () => {
-  vi.useFakeTimers()
-  createField({ modelValue: '', complete: limitTo500 }).onBlur('900')
-  vi.advanceTimersByTime(1000)
-  expect(takeCorrection()).toBe(false)
+test('asks the user to check a corrected value until it has been on screen for a second', async () => {
+  vi.useFakeTimers({ toFake: ['performance', 'Date'] })
+  const field = createField({ modelValue: '', complete: limitTo500 })
+  for (const [timeOnScreen, isUnseen] of [
+    [999, true],
+    [1000, false],
+  ] as const) {
+    field.onBlur('900')
+    // a slow phone displays the value late
+    vi.advanceTimersByTime(1500)
+    await nextTick()
+    vi.advanceTimersByTime(timeOnScreen)
+    expect(takeCorrection()).toBe(isUnseen)
+    field.onInput('')
+  }
   vi.useRealTimers()
 })
 

@@ -10,6 +10,8 @@ export interface TypedTextOptions {
    * that left the field doesn't submit the form: the user has not seen the new value yet, or a total that depends on it.
    */
   complete?: (text: string) => string
+  /** Maximum length of the cleaned text, so the spaces in a pasted phone number don't count. */
+  maxlength?: number
 }
 
 /**
@@ -30,7 +32,17 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     },
   )
 
-  const clean = (text: string) => options.clean?.(text) ?? text
+  function clean(text: string): string {
+    // without `clean`, the framework limits the length
+    if (!options.clean) return text
+    const { maxlength = Infinity } = options
+    const value = options.clean(text)
+    const previousValue = String(options.modelValue)
+    // the user may shorten a saved value that is longer than the limit
+    if (value.length <= Math.max(maxlength, previousValue.length)) return value
+    // a full field ignores another digit in the middle, instead of losing its last one
+    return previousValue.length >= maxlength ? previousValue : value.slice(0, maxlength)
+  }
 
   /**
    * Replaces the text in the field with the current value. Vue updates the field only if `displayedText` changes. It is
@@ -49,7 +61,7 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     },
     /** Called before the page handles the Enter key, because the last input event may not have arrived yet. */
     onConfirm(text: string) {
-      if (text !== reportedText) field.onInput(text)
+      if (text !== reportedText && text !== String(displayedText.value)) field.onInput(text)
     },
     onInput(text: string) {
       // `onBlur` has already handled this text. The framework has now displayed it again, so it must be replaced by the
@@ -64,14 +76,17 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     onBlur(text: string) {
       hasLeftField = true
       const previousValue = String(options.modelValue)
+      // a saved value that the user has not changed stays as it is, even if `clean` would change it
+      const isUntouched = text !== reportedText && text === String(displayedText.value)
+      const cleanedText = isUntouched ? text : clean(text)
       // If the field has already reported this text, the page may have replaced the value in the meantime, for
       // example after sending a message.
-      const value = text === reportedText ? previousValue : clean(text)
+      const value = text === reportedText ? previousValue : cleanedText
       reportedText = text
       const completedValue = options.complete?.(value) ?? value
       if (completedValue !== previousValue) emitValue(completedValue)
       showValue(text)
-      if (clean(text) !== text || (options.complete && completedValue !== previousValue)) reportCorrection()
+      if (cleanedText !== text || (options.complete && completedValue !== previousValue)) reportCorrection()
     },
   }
   return field

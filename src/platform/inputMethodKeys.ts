@@ -2,15 +2,15 @@
 const INPUT_METHOD_KEY_CODE = 229
 
 /**
- * Hides the Enter key from the framework's fields if the user has pressed it only to accept the letters of an input method.
- * The fields submit when the key is released. At that time, the input method has finished, so they would send an
- * incomplete text.
+ * Hides the Enter key from the framework's fields if the user has pressed it only to accept the letters of an input
+ * method. The fields submit when the key is released. The input method has already finished then, so they can't
+ * distinguish this key from the one that sends a message.
  */
 export function ignoreInputMethodEnter() {
   let isInputMethodEnter = false
   const onKeyDown = ({ key, code, keyCode }: KeyboardEvent) => {
     // on Windows, the `key` is "Process" while an input method is using the Enter key
-    if (key === 'Enter' || code === 'Enter') isInputMethodEnter = keyCode === INPUT_METHOD_KEY_CODE
+    if (key === 'Enter' || code.endsWith('Enter')) isInputMethodEnter = keyCode === INPUT_METHOD_KEY_CODE
   }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return

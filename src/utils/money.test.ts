@@ -33,8 +33,10 @@ test.each([
   ['keeps only the first dot', '195..7', '195.7'],
   ['keeps the digits after a second dot', '1.9.5', '1.95'],
   ['turns a comma at the end into a dot', '195,', '195.'],
-  ['removes other commas', '1,957.5', '1957.5'],
+  ['turns a comma before the decimals into a dot', '12，50', '12.50'],
+  ['removes other commas', '1,957', '1957'],
   ['removes everything except digits and dots', '-1e3元', '13'],
   ['accepts full-width digits', '１２．５', '12.5'],
+  ['does not turn a fraction into other digits', '1½', '1'],
   ['keeps a single dot', '.', '.'],
 ])('cleanAmountInput %s: %j becomes %j', (_, text, amount) => expect(cleanAmountInput(text)).toBe(amount))

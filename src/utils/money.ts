@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { toHalfWidth } from './numericInput'
 
 /**
  * An amount in yuan, as sent by the server or typed by the user. Missing and invalid amounts count as 0, but NaN means
@@ -31,13 +32,13 @@ export const divide = (amount: Amount, divisor: number) =>
   reduceAmounts([amount, divisor], (left, right) => left.div(right))
 
 /**
- * Reduces typed text to digits and one dot. A comma at the end becomes a dot, because some keyboards have no dot key.
- * Chinese keyboards can also type full-width digits.
+ * Reduces typed text to digits and one dot. Some keyboards have no dot key, so a comma at the end becomes a dot. Up to two
+ * decimals can follow the comma, because fast users type them before the dot is displayed.
  */
 export function cleanAmountInput(text: string) {
-  const [integer, ...decimals] = text
-    .normalize('NFKC')
-    .replace(/[,。]$/, '.')
+  const [integer, ...decimals] = toHalfWidth(text)
+    .replaceAll('。', '.')
+    .replace(/,(\d{0,2})$/, '.$1')
     .replace(/[^\d.]/g, '')
     .split('.')
   return decimals.length ? `${integer}.${decimals.join('')}` : integer
