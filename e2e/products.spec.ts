@@ -11,7 +11,7 @@ const LOTUS_PRODUCT_ID = 10003
 const VASE_PRODUCT_ID = 10055
 /** Id of a toy panda in the cultural-creative mall, with three sizes as variants. */
 const PANDA_PRODUCT_ID = 10090
-/** Id of a product that is sold for points. */
+/** Id of a calligraphy for 26,800 points and 99 yuan. */
 const POINTS_PRODUCT_ID = 10005
 
 const SECOND_MS = 1000
