@@ -234,7 +234,7 @@ test('redirects to the first step of a password reset when the second step is op
 })
 
 test(
-  'the back button opens the home page if a reloaded page has no previous page',
+  'the back button opens the home page after a reload, because the app no longer knows the previous page',
   { tag: '@browser-only' },
   async ({ app }) => {
     await app.open('/pages/auth/login/login')

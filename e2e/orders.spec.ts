@@ -429,7 +429,9 @@ test.describe('payment of an order', () => {
     await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
   })
 
-  test('closes the payment page on the back button before it leaves the order', async ({ app }) => {
+  test('the back button first closes the payment page, and only the second press leaves the order', async ({
+    app,
+  }) => {
     await app.signIn()
     await app.open(`${orderListPage}?tab=1`)
     await firstCard(app, '熊猫手办').getByText('立即付款').tap()

@@ -85,7 +85,7 @@ test(
   },
 )
 
-test('returns the points for a product if the buyer does not pay the part of the price in money', async ({
+test('returns the spent points if the buyer does not pay the rest of the price in yuan', async ({
   app,
   sandbox,
 }) => {

@@ -193,7 +193,7 @@ test('does not sell products that have no price or whose sale has not started', 
   await expect(app.screen().getByText('立即购买')).toBeVisible()
 })
 
-test('sells a product for points only for points, even if a link opens the general product page', async ({
+test('never sells a points product for money, even if a link opens the general product page', async ({
   app,
   sandbox,
 }) => {
@@ -224,7 +224,7 @@ test('closes the page of a delisted product only when the user returns to that p
   await expectPath(app, '/pages/first/first')
 })
 
-test('keeps the page of a product on sale open if the phone clock is two hours fast', async ({
+test('does not close a product page before the sale ends if the phone clock is two hours fast', async ({
   app,
   sandbox,
 }) => {

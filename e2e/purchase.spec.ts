@@ -516,7 +516,7 @@ test.describe('checkout', () => {
   })
 })
 
-test.describe('ordering', () => {
+test.describe('placing and paying an order', () => {
   for (const { action, button, endpoint, open } of [
     {
       action: 'opening the checkout',
@@ -601,7 +601,7 @@ test.describe('ordering', () => {
     await expect(dialog(app)).toContainText('仍要继续付款吗')
   })
 
-  test('shows no extra success message if two orders from one checkout are paid separately', async ({
+  test('shows only the result page, and no dialog, if two orders from one checkout are paid separately', async ({
     app,
     sandbox,
   }) => {

@@ -213,7 +213,7 @@ test.describe('coupons', () => {
     await expect(inputField(app, 0)).toHaveValue('1')
   })
 
-  test('opens the products to which a usable coupon applies', async ({ app }) => {
+  test('a tap on a usable coupon opens the list of products to which it applies', async ({ app }) => {
     await app.signIn()
     await app.open(couponListPage)
     for (const unusableCouponName of ['现代艺术八五折券', '秋日雅集 100 元券'])
@@ -241,7 +241,7 @@ test.describe('coupons', () => {
     await expect(toast(app)).toContainText('领取成功')
   })
 
-  test('opens the auction to which a coupon applies', async ({ app }) => {
+  test('a tap on a coupon for an auction opens that auction', async ({ app }) => {
     await app.signIn()
     await app.open(couponListPage)
     await card(app, '当代版画专场 60 元券').tap()

@@ -83,7 +83,7 @@ test('does not ask the user to check a value that was corrected a while ago', ()
   vi.useRealTimers()
 })
 
-test('does not ask the user to check a corrected value if the tap only focused another field', () => {
+test('does not ask the user to check a corrected value when they move on to another field', () => {
   const field = createField({ modelValue: '', complete: limitTo500 })
   field.onBlur('900')
   createField({ modelValue: '' })

@@ -16,7 +16,7 @@ function mockReply(reply: { statusCode: number; data?: unknown; errMsg?: string 
   return sendRequest
 }
 
-test('request sends the session token and removes whitespace from the URL and undefined fields', async () => {
+test('request sends the session token, and removes undefined fields and the whitespace in the URL', async () => {
   const sendRequest = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
   uni.setStorageSync('token', 'abc')
   await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({

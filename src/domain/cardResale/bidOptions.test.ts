@@ -55,6 +55,6 @@ test('deducts a fee of 5 % from the price that the seller of a card gets', () =>
   expect([20, 101].map(calculateBidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
 })
 
-test('sets the deposit for a card auction to 5 % of the starting price', () => {
+test('sets the deposit for a card auction to 5 % of the starting price, rounded by `formatResaleAmount`', () => {
   expect([25, 33.33, 999.9, 19.9, 0.5].map(formatDeposit)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
 })

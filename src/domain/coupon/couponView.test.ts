@@ -99,7 +99,7 @@ test.each<[string, Partial<CouponRow>, ownedView: Partial<CouponView>, selectabl
   )
 })
 
-test('treats only coupons with status 1 or 2 as used or expired', () => {
+test('isUsedOrExpired is true for the coupon status 1 or 2, false for 0, and undefined for an unknown status', () => {
   expect([0, 1, 2, 3, '1', undefined].map(isUsedOrExpired)).toEqual([
     false,
     true,

@@ -186,7 +186,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   expect(getDetailButtons(createOrder(fields))).toEqual(buttons)
 })
 
-test('shows the amount due until the order is paid, and then the amount paid', () => {
+test('shows the amount paid or, before the payment, the amount due, which is the full price without coupons', () => {
   const prices = { actualPrice: 950, goodsPrice: 1000 }
   expect(getOrderAmount(prices, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
   expect([getOrderAmount(prices, [], false), getOrderAmount(prices, [], true)]).toEqual([950, 1000])

@@ -493,7 +493,7 @@ describe('leaving the page during a payment', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('waits for the next tap to tell the user that an earlier order has been paid', async () => {
+  test('tells the user only at the next tap that an earlier order has been paid', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
     await run({ ...flow, placeOrder }, 5)
