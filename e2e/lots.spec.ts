@@ -695,7 +695,7 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('the minus button lowers a bid by one increment or, in the modern-art mall, to the minimum bid', async ({
+test('the minus button lowers a bid by one increment or, in some malls, to the minimum bid', async ({
   app,
   sandbox,
 }) => {
@@ -782,7 +782,7 @@ test('shows a lot to guests, but asks them to sign in before bidding', async ({ 
   await expect(app.page).toHaveURL(/auth\/login\/login/)
 })
 
-test('redirects a fixed-price product to its product page', async ({ app }) => {
+test('opens the product page if a link opens a fixed-price product as a lot', async ({ app }) => {
   await app.open(`${mainLotPage}?id=10003`)
   await expect(app.page).toHaveURL(/pages\/goods\/goods\?id=10003/)
 })

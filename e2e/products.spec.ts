@@ -67,7 +67,7 @@ test('offers to reload product details that take longer than five seconds', asyn
   await expect(app.screen()).toContainText('作者')
 })
 
-test('adds the selected variant to the cart once despite double taps and lost replies', async ({
+test('adds the selected variant to the cart only once despite double taps and lost replies', async ({
   app,
   sandbox,
 }) => {
@@ -105,7 +105,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(cartCountBadge).toHaveText('4')
 })
 
-test('opens the checkout only once on a double tap, and not at all if the user cancels the purchase', async ({
+test('opens the checkout only once after a double tap, and not at all if the user cancels the purchase', async ({
   app,
   sandbox,
 }) => {

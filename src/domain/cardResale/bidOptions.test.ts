@@ -44,7 +44,7 @@ test('charges the winner of a card auction the bid and a fee of 1 %', () => {
   expect([50, 123.45].map(formatAmountDue)).toEqual(['50.50', '124.68'])
 })
 
-test('deducts a fee of 5 % from the price that the seller of a card gets', () => {
+test('pays the seller of a card its price minus a fee of 5 %', () => {
   expect([20, 33.33, 7.5, 0.3, 999.9].map(formatProceeds)).toEqual([
     '19.00',
     '31.66',
