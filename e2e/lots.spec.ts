@@ -782,7 +782,7 @@ test('shows a lot to guests, but asks them to sign in before bidding', async ({ 
   await expect(app.page).toHaveURL(/auth\/login\/login/)
 })
 
-test('opens the product page if a link opens a fixed-price product as a lot', async ({ app }) => {
+test('redirects to the product page if a lot link refers to a fixed-price product', async ({ app }) => {
   await app.open(`${mainLotPage}?id=10003`)
   await expect(app.page).toHaveURL(/pages\/goods\/goods\?id=10003/)
 })

@@ -46,7 +46,7 @@ test('shows the products of a section even if the server has renamed the section
   await expect(productCards.first()).toBeVisible()
 })
 
-test('ignores products that load late for the previous price filter', async ({ app, sandbox }) => {
+test('ignores a late reply to the request for the previous price filter', async ({ app, sandbox }) => {
   const cards = app.screen().locator('.wall .card')
   await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
   await expect(cards.first()).toBeVisible()

@@ -201,7 +201,7 @@ const purchases: Purchase[] = [
 
 test.describe('result of a completed payment', { tag: '@phone' }, () => {
   for (const { product, buyer = LIN, prepareServer, path, openPaymentPage, successIndicator } of purchases)
-    test(`shows the payment for ${product} as successful even if the payment app reports a cancellation`, async ({
+    test(`even if the payment app reports a cancellation, shows success after the payment for ${product}`, async ({
       app,
       sandbox,
     }) => {

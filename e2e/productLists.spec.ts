@@ -95,7 +95,7 @@ const listsToFilter: [
 ]
 
 for (const [listName, path, taps, isListed] of listsToFilter) {
-  test(`after quick taps on several filters, shows only ${listName} that match the last one`, async ({
+  test(`after quick taps on several filters, applies only the last one: ${listName}`, async ({
     app,
     sandbox,
   }) => {
