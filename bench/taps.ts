@@ -83,8 +83,9 @@ const ROUNDS = 20
 const WARM_UP_ROUNDS = 3
 
 /**
- * Returns the duration of a task relative to a tap that opens a page of the baseline app, a minimal uni-app project. The
- * task and the tap are measured alternately, so that the result doesn't depend on the speed of the machine.
+ * Returns the duration of a task relative to a tap that opens a page of the baseline app, a minimal uni-app project. This
+ * ratio doesn't depend on the speed of the machine. The task and the tap are measured alternately, so that a change in
+ * speed during the benchmark affects both.
  */
 export async function compareWithTap(
   { browser, baselineUrl }: BenchContext,

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { expectPath, fill, PASSWORD, signInByPassword, tinyPhoto, toast } from './steps'
+import { expectPath, fill, PASSWORD, requestAs, signInByPassword, tinyPhoto, toast } from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const settingsPage = `${accountFolder}/user/user`
@@ -53,7 +53,10 @@ test(
   },
 )
 
-test('returns to the interrupted task after registering or signing in', async ({ app, sandbox }) => {
+test('returns users to the interrupted task after they have registered or signed in', async ({
+  app,
+  sandbox,
+}) => {
   // with `type=czmm`, the app shows the sign-in page that follows a password reset
   await app.open('/pages/auth/login/login?type=czmm')
   await tap(app, '没有账号，去注册！')
@@ -77,7 +80,7 @@ test('returns to the interrupted task after registering or signing in', async ({
   await requestAndEnterCode(app, sandbox, NEW_PHONE)
 })
 
-test('joins the live chat after signing in from a live room', async ({ app }) => {
+test('connects users to the live chat after they have signed in from a live room', async ({ app }) => {
   const sentMessages: string[] = []
   app.page.on('websocket', (socket) =>
     socket.on('framesent', ({ payload }) => void sentMessages.push(String(payload))),
@@ -181,30 +184,38 @@ test('does not overwrite typed account details when the saved ones load late', a
   }
 })
 
-test('accepts pasted phone numbers, and names that end with a space', { tag: '@phone' }, async ({ app }) => {
-  await app.signIn()
-  await app.open(settingsPage)
-  await tap(app, '昵称')
-  await fill(app, '修改昵称', '听松山人 ')
-  await tap(app, '保存')
-  await expect(app.screen()).toContainText('听松山人')
-  await expectPath(app, settingsPage)
+test(
+  'accepts pasted phone numbers, and names that end with a space',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(settingsPage)
+    await tap(app, '昵称')
+    await fill(app, '修改昵称', '听松山人 ')
+    await tap(app, '保存')
+    await expect(app.screen()).toContainText('听松山人')
+    await expectPath(app, settingsPage)
 
-  await app.open(`${accountFolder}/accountContactInfo/accountContactInfo`)
-  const [phone, , email] = await app.screen().locator('input').all()
-  await expect(phone).toHaveValue(LIN)
-  await phone.fill('')
-  await app.page.keyboard.insertText(`+86 ${NEW_PHONE.slice(0, 3)} ${NEW_PHONE.slice(3)}`)
-  await expect(phone).toHaveValue(NEW_PHONE)
-  await phone.press('-')
-  await email.press('End')
-  await email.press('Space')
-  await phone.focus()
-  await expect(phone).toHaveValue(NEW_PHONE)
-  await expect(app.page.locator('uni-modal')).toBeHidden()
-})
+    await app.open(`${accountFolder}/accountContactInfo/accountContactInfo`)
+    const [phone, , email] = await app.screen().locator('input').all()
+    await expect(phone).toHaveValue(LIN)
+    await phone.fill('')
+    await app.page.keyboard.insertText(`+86 ${NEW_PHONE.slice(0, 3)} ${NEW_PHONE.slice(3)}`)
+    await expect(phone).toHaveValue(NEW_PHONE)
+    await phone.press('-')
+    await email.press('End')
+    await email.press('Space')
+    await phone.focus()
+    await expect(phone).toHaveValue(NEW_PHONE)
+    await requestAndEnterCode(app, sandbox, NEW_PHONE)
+    await tap(app, '提交')
+    await confirmDialog(app, '成功')
+    const savedDetails = await requestAs(sandbox, LIN, 'user/user/getUserById')
+    expect(savedDetails).toMatchObject({ mobile: NEW_PHONE, email: 'lin@velmora.test' })
+  },
+)
 
-test('signs in and changes the phone number even if the server takes six seconds to reply', async ({
+test('lets users sign in and change their phone number even if the server takes six seconds to reply', async ({
   app,
   sandbox,
 }) => {
@@ -225,7 +236,7 @@ test('signs in and changes the phone number even if the server takes six seconds
   await expect(app.screen()).toContainText('137****0077')
 })
 
-test('completes registration and password reset when the replies are lost', async ({ app, sandbox }) => {
+test('registers users and resets their passwords even if the replies are lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.open('/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
@@ -531,7 +542,7 @@ const passwordResets = [
 ]
 
 for (const { section, folder, openSignIn, signInAfterReset } of passwordResets) {
-  test(`resets a forgotten password in the ${section} section`, async ({ app, sandbox }) => {
+  test(`lets users reset a forgotten password in the ${section} section`, async ({ app, sandbox }) => {
     await openSignIn(app)
     await tap(app, '忘记密码')
     await expectPath(app, `${folder}/reset/reset`)
@@ -591,10 +602,7 @@ for (const goesBackAtOnce of [false, true]) {
   )
 }
 
-test('accepts SMS codes for signing in and for changing phone number and password', async ({
-  app,
-  sandbox,
-}) => {
+test('accepts SMS codes for sign-ins, new phone numbers and new passwords', async ({ app, sandbox }) => {
   await app.open('/pages/auth/accountLogin/accountLogin')
   await tap(app, '使用手机验证码登录')
   await expectPath(app, '/pages/auth/codeLogin/codeLogin')

@@ -160,7 +160,7 @@ test('keeps the existing photos when the buyer corrects a refund request', async
   ])
 })
 
-test('opens the refund and return forms from the notifications about a refund request', async ({
+test('a tap on a notice about a refund request leads to the refund form or the return form', async ({
   app,
   sandbox,
 }) => {
@@ -284,7 +284,7 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
-test('asks for two confirmations when the order for a won lot is cancelled on the order details page', async ({
+test('asks the winner of a lot to confirm twice before cancelling the order on its details page', async ({
   app,
   sandbox,
 }) => {
@@ -328,7 +328,7 @@ test('removes a product from the favorites after a long press', async ({ app, sa
   expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
 })
 
-test('lets the buyer review a product that is kept after a partial refund', async ({ app, sandbox }) => {
+test('lets buyers review a product that they keep after a partial refund', async ({ app, sandbox }) => {
   const order = await findOrder(sandbox, FAN_NAME)
   const refundRequest = {
     orderId: order.id,

@@ -66,7 +66,7 @@ test('returns the deposit for an auction unless the winner fails to pay', async 
   expect((await fetchDeposits(sandbox, SONG))[0]).toEqual({ amount: 2000, status: 'deducted' })
 })
 
-test('allows another payment after the payment of an auction deposit has failed', async ({
+test('lets the user pay an auction deposit again after the first payment has failed', async ({
   app,
   sandbox,
 }) => {

@@ -100,7 +100,7 @@ const BANNER_SELECTOR = '.carousel uni-swiper-item, uni-image.promotion'
 
 for (const path of [...mallHomePages, ...otherPagesWithBanners]) {
   test(
-    `opens the matching page for each banner on ${path}`,
+    `each banner on ${path} opens the page that matches its name`,
     { tag: '@browser-only' },
     async ({ app, sandbox }) => {
       await app.signIn()
@@ -131,7 +131,7 @@ const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'
 
 for (const path of [...mallHomePages.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
   test(
-    `opens the matching page for each tile on ${path}`,
+    `each tile on ${path} opens the page that matches its label`,
     { tag: '@browser-only' },
     async ({ app, sandbox }) => {
       test.slow()
@@ -145,7 +145,7 @@ for (const path of [...mallHomePages.slice(0, 4), '/ancientArt/pages/otherModule
   )
 }
 
-test('links from a lot to the products of its brand if the mall has brand pages', async ({ app }) => {
+test('a lot links to the products of its brand if the mall has brand pages', async ({ app }) => {
   await app.open('/modernArt/pages/auction/auction?id=10107')
   const brandSection = app.screen().locator('.owner')
   const brandName = await brandSection.locator('.name').innerText()

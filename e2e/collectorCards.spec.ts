@@ -23,7 +23,7 @@ const unopenedBoxes = (app: App) => app.screen().locator('.stack')
 /** Numbers of new cards of each type, in the dialog that appears after opening boxes. */
 const newCardCounts = (app: App) => app.screen().locator('.show .count')
 
-test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sandbox }) => {
+test('lets a user buy and open boxes of cards', { tag: '@phone' }, async ({ app, sandbox }) => {
   await sandbox.control('makeSpecialGuest', { mobile: SONG })
   await app.signIn(SONG)
   await app.open(boxShopPage)
@@ -63,7 +63,10 @@ test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sand
   expect(await fetchOwnedCards(sandbox, SONG)).toEqual({ open: 'abcdfggi', closed: 0 })
 })
 
-test('opens a box of cards only once and shows its card when the reply is lost', async ({ app, sandbox }) => {
+test('opens a box of cards only once, and shows the card even if the reply is lost', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(myCardsPage)

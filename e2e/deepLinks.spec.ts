@@ -201,7 +201,7 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
 
 for (const [pageGroup, paths] of Object.entries(pagesWithoutLink)) {
   test(
-    `${pageGroup} look the same when opened directly, with and without locally stored data`,
+    `${pageGroup} look the same on phones with and without stored data when opened by URL`,
     { tag: '@browser-only' },
     async ({ app, browser, sandbox }) => {
       test.setTimeout(30_000 + 6_000 * paths.length)
@@ -234,7 +234,7 @@ test('redirects to the first step of a password reset when the second step is op
 })
 
 test(
-  'the back button opens the home page if a reloaded page has no previous page',
+  'the back button opens the home page after a reload, because the app no longer knows the previous page',
   { tag: '@browser-only' },
   async ({ app }) => {
     await app.open('/pages/auth/login/login')

@@ -34,7 +34,7 @@ test('does not start the app in a frame inside another page', async ({ page, san
   await expect(nestedFrame.locator('uni-app, uni-page')).toHaveCount(0)
 })
 
-test('opens a link to its own pages directly, not embedded like an external website', async ({
+test('opens a link to a page of the app directly, not embedded like an external website', async ({
   page,
   sandbox,
 }) => {
@@ -44,7 +44,7 @@ test('opens a link to its own pages directly, not embedded like an external webs
   await expect(page.frameLocator('#phone').getByText('优惠券')).toBeVisible()
 })
 
-test('signs in with the complete input when Enter is pressed right after typing', async ({
+test('signs in with the complete input when the user presses Enter right after typing', async ({
   page,
   sandbox,
 }) => {

@@ -29,7 +29,7 @@ async function selectCoupon(app: App, name: string) {
 }
 
 test(
-  'buys a digital collectible with a coupon at the displayed price',
+  'charges the displayed price if the buyer of a digital collectible uses a coupon',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn()
@@ -145,7 +145,7 @@ test('requests earlier orders and the current price of a collectible at the same
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
 })
 
-test('does not charge a collectible again if its payment arrived while the app was closed', async ({
+test('does not charge a buyer twice if the payment arrived while the app was closed', async ({
   app,
   sandbox,
 }) => {

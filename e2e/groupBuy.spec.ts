@@ -157,7 +157,7 @@ test('does not send a second group-buy application while the first one is pendin
   expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 2 * POINTS_PER_SHARE)
 })
 
-test('shows that a group-buy application sent before an app restart has succeeded', async ({
+test('after an app restart, tells the user that the earlier group-buy application has succeeded', async ({
   app,
   sandbox,
 }) => {
@@ -203,7 +203,7 @@ test('accepts group-buy applications for two products with the same name', async
   expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_BANGLE_SHARE - 2 * POINTS_PER_SHARE)
 })
 
-test('adds a group buy to the favorites and removes it again', async ({ app }) => {
+test('lets users add a group buy to their favorites and remove it', async ({ app }) => {
   await app.signIn(SONG)
   // the URL of the general product page redirects to the group buy
   await app.open(`/pages/goods/goods?id=${BAMBOO_PRODUCT_ID}`)
@@ -220,7 +220,10 @@ test('adds a group buy to the favorites and removes it again', async ({ app }) =
   }
 })
 
-test('allows a retry if a group-buy application did not reach the server', async ({ app, sandbox }) => {
+test('lets the user try again if a group-buy application did not reach the server', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource/)
   await openApplication(app)
   await tap(app, '全部申购')

@@ -147,7 +147,7 @@ test('reconnects the live chat after the phone was suspended', async ({ app, bro
   await expect(chatLines(app).last()).toHaveText('山中听松客：这件还在吗')
 })
 
-test('resumes an interrupted live video on tap', async ({ app }) => {
+test('a tap on the notice about an interrupted live video resumes the video', async ({ app }) => {
   app.allowErrors(/ERR_FAILED/)
   const videoUrls = '**/media/rooms/*.mp4'
   await app.page.route(videoUrls, (route) => route.abort())

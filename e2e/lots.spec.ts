@@ -640,7 +640,7 @@ test('asks for the deposit of the whole auction if the lot itself requires none'
   await expect(bidButton(app)).toContainText('出个价')
 })
 
-test('accepts a new bid from a user who was outbid while offline', async ({ app, sandbox }) => {
+test('lets an outbid user bid again while the socket is disconnected', async ({ app, sandbox }) => {
   await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
   let isSocketDown = false
   await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
@@ -695,11 +695,10 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
-test('lowers a bid with the minus button by the rules of the mall, and explains rejected bids', async ({
+test('the minus button lowers a bid by one increment or, in some malls, to the minimum bid', async ({
   app,
   sandbox,
 }) => {
-  const rejection = { endpoint: BID_ENDPOINT, errno: 909, errmsg: '太多' }
   const lowerBid = () => app.screen().getByRole('button', { name: '-' }).tap()
   const raiseBid = () => app.screen().getByRole('button', { name: '+' }).tap()
 
@@ -709,9 +708,6 @@ test('lowers a bid with the minus button by the rules of the mall, and explains 
   await expect(bidAmount(app)).toHaveText('￥2,470')
   await lowerBid()
   await expect(bidAmount(app)).toHaveText('￥2,320')
-  await sandbox.control('injectFault', rejection)
-  await confirmButton(app).tap()
-  await expect(resultDialog(app)).toContainText('太多')
 
   await sandbox.control('updateLot', { id: CICADA_LOT_ID, deposit: 0 })
   await app.open(`${culturalLotPage}?id=${CICADA_LOT_ID}`)
@@ -720,6 +716,14 @@ test('lowers a bid with the minus button by the rules of the mall, and explains 
   for (let i = 0; i < 3; i++) await raiseBid()
   await lowerBid()
   await expect(bidAmount(app)).toHaveText('￥1,060')
+})
+
+test('shows why a bid was rejected, but not on the page of another lot', async ({ app, sandbox }) => {
+  const rejection = { endpoint: BID_ENDPOINT, errno: 909, errmsg: '太多' }
+  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT_ID}`)
+  await sandbox.control('injectFault', rejection)
+  await placeBid(app, '￥2,320')
+  await expect(resultDialog(app)).toContainText('太多')
 
   await app.open(`${mainLotPage}?id=${CENSER_LOT_ID}`)
   await expect(latestBid(app)).toBeVisible()
@@ -778,7 +782,7 @@ test('shows a lot to guests, but asks them to sign in before bidding', async ({ 
   await expect(app.page).toHaveURL(/auth\/login\/login/)
 })
 
-test('redirects a fixed-price product to its product page', async ({ app }) => {
+test('redirects to the product page if a lot link refers to a fixed-price product', async ({ app }) => {
   await app.open(`${mainLotPage}?id=10003`)
   await expect(app.page).toHaveURL(/pages\/goods\/goods\?id=10003/)
 })

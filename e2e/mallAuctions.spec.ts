@@ -3,7 +3,7 @@ import { expectPath, takeRequests, tap } from './steps'
 
 const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 
-test('opens running auctions from the auction list, but not ended ones', async ({ app }) => {
+test('lets users open running auctions from the auction list, but not ended ones', async ({ app }) => {
   await app.open('/ancientArt/pages/topic/topic')
   await tap(app, '线上拍卖预告')
   await tap(app, '冬季线上拍卖将于本周六开槌')
@@ -46,7 +46,7 @@ test('shows the products of a section even if the server has renamed the section
   await expect(productCards.first()).toBeVisible()
 })
 
-test('ignores products that load late for the previous price filter', async ({ app, sandbox }) => {
+test('ignores a late reply to the request for the previous price filter', async ({ app, sandbox }) => {
   const cards = app.screen().locator('.wall .card')
   await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
   await expect(cards.first()).toBeVisible()
@@ -71,7 +71,10 @@ test('ignores products that load late for the previous price filter', async ({ a
   ])
 })
 
-test('switches the order of lots between rising price, falling price and date', async ({ app, sandbox }) => {
+test('taps on the sort button order lots by rising price, by falling price and by date', async ({
+  app,
+  sandbox,
+}) => {
   await app.open('/modernArt/pages/topic/topic?id=200101701')
   await expect(app.screen().locator('.wall .card').first()).toBeVisible()
   await sandbox.control('takeRequests')

@@ -71,7 +71,7 @@ const mallFlows: MallFlow[] = [
 ]
 
 for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } of mallFlows)
-  test(`buys a product in the ${mall} mall, starting from the home tab`, async ({ app }) => {
+  test(`lets a user buy a product in the ${mall} mall, starting from the home tab`, async ({ app }) => {
     test.setTimeout(90_000)
     await app.signIn()
     await flow.openMall(app)

@@ -32,7 +32,7 @@ async function longPressCertificate(app: App) {
   await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-test('buys, renames and opens a museum room', { tag: '@phone' }, async ({ app, sandbox }) => {
+test('lets a user buy, rename and open a museum room', { tag: '@phone' }, async ({ app, sandbox }) => {
   await app.signIn(SONG)
   await app.open(`${homePage}?customize=true`)
   await tapBuy(app, '黑 & 白')
@@ -153,14 +153,14 @@ test('shows the museum to guests, but asks them to sign in to see their collecti
   await expect(room(app, '松风阁')).toBeVisible()
 })
 
-test('shows a museum room although the session has expired', async ({ app, sandbox }) => {
+test('shows a museum room even if the session has expired', async ({ app, sandbox }) => {
   await app.signIn()
   await sandbox.control('expireSessions', { mobile: LIN })
   await app.open(`${detailsPage}?pavilionId=11`)
   await expect(app.screen()).toContainText('青岚厅')
 })
 
-test('creates a certificate with a QR code for a collectible, and saves it on a long press', async ({
+test('creates a certificate with a QR code for a collectible, and saves it after a long press', async ({
   app,
   sandbox,
 }) => {
@@ -186,9 +186,7 @@ test('creates a certificate with a QR code for a collectible, and saves it on a 
   await expect(app.screen().locator('.sheet').last()).toContainText(password)
 })
 
-test('creates the certificate for a collectible on a retry if its picture failed to load at first', async ({
-  app,
-}) => {
+test('lets the user try again if the picture of a certificate failed to load', async ({ app }) => {
   app.allowErrors(/Failed to load resource/)
   await app.page.route('**/art/*', (route) => route.abort(), { times: 1 })
   await app.open(`${certificatePage}?goodsId=9003`)
@@ -201,7 +199,9 @@ test('creates the certificate for a collectible on a retry if its picture failed
   await expect(museumWebsite(app)).toHaveAttribute('src', /outside\/space/)
 })
 
-test('opens the artworks of an exhibition with their details', async ({ app }) => {
+test('shows the artworks of an exhibition, and the details of an artwork after a tap on it', async ({
+  app,
+}) => {
   await app.open('/quillanCollection/pages/specialShow/specialShow')
   await app.screen().getByText('查看详情').nth(2).tap()
   await expect(app.screen()).toContainText('纪云樵绘画展')

@@ -160,7 +160,7 @@ test('restores the stock and returns the coupon when an order is cancelled', asy
   await expect(firstCard(app, '熊猫手办').getByRole('button', { name: '取消订单' })).toHaveCount(0)
 })
 
-test('returns a coupon that was used for several orders only after all of them are cancelled', async ({
+test('does not return a coupon that was used for several orders until all of them are cancelled', async ({
   sandbox,
 }) => {
   const countCoupons = async () => {
@@ -180,7 +180,7 @@ test('returns a coupon that was used for several orders only after all of them a
   expect(couponCounts).toEqual([initialCouponCount - 1, initialCouponCount - 1, initialCouponCount])
 })
 
-test('asks for two confirmations when the order for a won lot is cancelled in the order list', async ({
+test('asks the winner of a lot to confirm twice before cancelling the order in the order list', async ({
   app,
   sandbox,
 }) => {
@@ -201,7 +201,7 @@ test('asks for two confirmations when the order for a won lot is cancelled in th
 })
 
 test(
-  'lets buyers remind the seller to ship, choose the delivery method and confirm the receipt',
+  'lets buyers choose the delivery method, confirm the receipt and remind the seller to ship',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn()
@@ -429,7 +429,9 @@ test.describe('payment of an order', () => {
     await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
   })
 
-  test('closes the payment page on the back button before it leaves the order', async ({ app }) => {
+  test('the back button first closes the payment page, and only the second press leaves the order', async ({
+    app,
+  }) => {
     await app.signIn()
     await app.open(`${orderListPage}?tab=1`)
     await firstCard(app, '熊猫手办').getByText('立即付款').tap()
@@ -467,7 +469,7 @@ test('offers to reload an order list that could not be loaded', async ({ app, sa
   await expect(firstCard(app, '熊猫手办')).toBeVisible()
 })
 
-test('ignores late replies for other tabs of the order list', async ({ app, sandbox }) => {
+test('ignores late replies to requests from other tabs of the order list', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(orderListPage)
   await expect(firstCard(app, '熊猫手办')).toBeVisible()

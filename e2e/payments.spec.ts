@@ -199,9 +199,12 @@ const purchases: Purchase[] = [
   },
 ]
 
-test.describe('completed payment that the payment app reports as cancelled', { tag: '@phone' }, () => {
+test.describe('result of a completed payment', { tag: '@phone' }, () => {
   for (const { product, buyer = LIN, prepareServer, path, openPaymentPage, successIndicator } of purchases)
-    test(`reports success after the payment for ${product}`, async ({ app, sandbox }) => {
+    test(`even if the payment app reports a cancellation, shows success after the payment for ${product}`, async ({
+      app,
+      sandbox,
+    }) => {
       await prepareServer?.(sandbox)
       await app.signIn(buyer)
       await app.open(path)

@@ -56,7 +56,7 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
   }
   /** Returns the number and total size of the messages between the app logic and its pages. */
   const readTraffic = () => page.evaluate(() => nativeContainer.traffic)
-  let preparation: Promise<void> | undefined
+  let containerPreparation: Promise<void> | undefined
   const pageOverrides: Partial<Page> = {
     locator(selector: string, options) {
       // each app page has its own iframe. The class `shown` excludes the iframe that is preloaded for the next page
@@ -99,7 +99,7 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
     },
   }
   async function open(path: string) {
-    await (preparation ??= prepareNativeContainer(page, phoneUrlQuery))
+    await (containerPreparation ??= prepareNativeContainer(page, phoneUrlQuery))
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${indexUrl}?${phoneUrlQuery}&host=${host}#${path}`)
     await page.evaluate(() => nativeContainer.firstPageShown)

@@ -85,7 +85,7 @@ test(
   },
 )
 
-test('returns the points for a product if the buyer does not pay the part of the price in money', async ({
+test('returns the spent points if the buyer does not pay the rest of the price in yuan', async ({
   app,
   sandbox,
 }) => {
@@ -200,7 +200,7 @@ test('the points mall hides the balance after the session has expired', async ({
   await expect(balanceTile).toHaveText('积分')
 })
 
-test('shows a points product from a shared link or QR code to guests', async ({ app }) => {
+test('shows guests the points product that a shared link or QR code opens', async ({ app }) => {
   const signInInvitation = app.screen().getByText('去登录')
   await app.open(`${productPage}?id=${CAT_PRODUCT_ID}&recommand=recommend&recommandId=1`)
   await signInInvitation.tap()

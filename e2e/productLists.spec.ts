@@ -95,7 +95,7 @@ const listsToFilter: [
 ]
 
 for (const [listName, path, taps, isListed] of listsToFilter) {
-  test(`shows ${listName} for the last filter after quick taps on several filters`, async ({
+  test(`after quick taps on several filters, applies only the last one: ${listName}`, async ({
     app,
     sandbox,
   }) => {

@@ -11,7 +11,7 @@ const LOTUS_PRODUCT_ID = 10003
 const VASE_PRODUCT_ID = 10055
 /** Id of a toy panda in the cultural-creative mall, with three sizes as variants. */
 const PANDA_PRODUCT_ID = 10090
-/** Id of a product that is sold for points. */
+/** Id of a calligraphy for 26,800 points and 99 yuan. */
 const POINTS_PRODUCT_ID = 10005
 
 const SECOND_MS = 1000
@@ -67,7 +67,7 @@ test('offers to reload product details that take longer than five seconds', asyn
   await expect(app.screen()).toContainText('作者')
 })
 
-test('adds the selected variant to the cart once despite double taps and lost replies', async ({
+test('adds the selected variant to the cart only once despite double taps and lost replies', async ({
   app,
   sandbox,
 }) => {
@@ -105,7 +105,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(cartCountBadge).toHaveText('4')
 })
 
-test('opens the checkout only once on a double tap, and not at all if the user cancels the purchase', async ({
+test('opens the checkout only once after a double tap, and not at all if the user cancels the purchase', async ({
   app,
   sandbox,
 }) => {
@@ -193,7 +193,7 @@ test('does not sell products that have no price or whose sale has not started', 
   await expect(app.screen().getByText('立即购买')).toBeVisible()
 })
 
-test('sells a product for points only for points, even if a link opens the general product page', async ({
+test('never sells a points product for money, even if a link opens the general product page', async ({
   app,
   sandbox,
 }) => {
@@ -224,7 +224,7 @@ test('closes the page of a delisted product only when the user returns to that p
   await expectPath(app, '/pages/first/first')
 })
 
-test('keeps the page of a product on sale open if the phone clock is two hours fast', async ({
+test('does not close a product page before the sale ends if the phone clock is two hours fast', async ({
   app,
   sandbox,
 }) => {

@@ -10,7 +10,7 @@ async function searchByNumber(app: App, artworkNumber: string) {
   await tap(app, '查询')
 }
 
-test('opens the record of the artwork that was found, even if another number was typed afterwards', async ({
+test('opens the record of the found artwork even if the user has since typed another number', async ({
   app,
   sandbox,
 }) => {
@@ -67,7 +67,7 @@ test('offers a retry if a provenance record fails to load, instead of showing it
   await expect(app.screen()).toContainText('尚未上链')
 })
 
-test('signs up for a charity activity only once when the reply is lost', async ({ app, sandbox }) => {
+test('signs a user up for a charity activity only once when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(`${charityFolder}/blockChainGyindex/blockChainGyindex`)

@@ -158,7 +158,10 @@ test.describe('cart', () => {
     await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
   })
 
-  test('deletes a product by swiping, and then shows that the cart is empty', async ({ app, sandbox }) => {
+  test('lets the user delete a product by swiping, and then shows that the cart is empty', async ({
+    app,
+    sandbox,
+  }) => {
     await fillCart(app, sandbox, PANDA_VARIANT_ID)
     const pandaLine = cartLine(app, '熊猫手办')
     const deleteButton = pandaLine.getByText('删除')
@@ -431,7 +434,7 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
   })
 
-  test('charges the regular price if the server refuses the discount although the user was invited', async ({
+  test('charges the regular price if the server rejects a checkout with the discount for invited users', async ({
     app,
     sandbox,
   }) => {
@@ -461,7 +464,7 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
   })
 
-  test('charges the regular price if the server rejects the discount for invited users', async ({
+  test('charges the regular price if the server refuses to say whether invited users get a discount', async ({
     app,
     sandbox,
   }) => {
@@ -516,7 +519,7 @@ test.describe('checkout', () => {
   })
 })
 
-test.describe('ordering', () => {
+test.describe('placing and paying an order', () => {
   for (const { action, button, endpoint, open } of [
     {
       action: 'opening the checkout',
@@ -558,7 +561,7 @@ test.describe('ordering', () => {
       }
     })
 
-  test('pays for products of two sellers with one payment even if the order details cannot be loaded', async ({
+  test('lets the buyer pay two sellers with one payment even if the order details cannot be loaded', async ({
     app,
     sandbox,
   }) => {
@@ -601,7 +604,7 @@ test.describe('ordering', () => {
     await expect(dialog(app)).toContainText('仍要继续付款吗')
   })
 
-  test('shows no extra success message if two orders from one checkout are paid separately', async ({
+  test('shows only the result page, and no dialog, if two orders from one checkout are paid separately', async ({
     app,
     sandbox,
   }) => {
@@ -659,7 +662,7 @@ test.describe('ordering', () => {
     await expect(app.screen().getByText('立即付款')).toHaveCount(2)
   })
 
-  test('creates only one order on a double tap', async ({ app, sandbox }) => {
+  test('creates only one order after a double tap', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 500 })
     await sandbox.control('injectFault', { endpoint: 'order/prepay', delay: 2500 })
@@ -783,7 +786,7 @@ test.describe('ordering', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥629.10')
   })
 
-  test('accepts the order once the server has said whether the user was invited', async ({
+  test('accepts the order as soon as the server has said whether the user was invited', async ({
     app,
     sandbox,
   }) => {

@@ -29,7 +29,7 @@ const fetchRewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards
 const overlay = (app: App) => app.screen().locator('.overlay')
 
 test(
-  'opens the withdrawal page only from the 25th of the month',
+  'does not open the withdrawal page before the 25th of the month',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await advanceToDayOfMonth(sandbox, 24)
@@ -85,7 +85,7 @@ test.describe('reward withdrawal', () => {
     await expect(amountField(app)).not.toHaveValue('')
   }
 
-  test('withdraws at most the balance, and only once on a double tap', async ({ app, sandbox }) => {
+  test('withdraws at most the balance, and only once if the user taps twice', async ({ app, sandbox }) => {
     const { balance } = await fetchRewards(sandbox)
     await openWithdrawal(app, sandbox)
     await amountField(app).fill('1000')
@@ -282,10 +282,7 @@ test('pays the reward of an invitation activity only after enough invitees have 
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance + 200)
 })
 
-test('warns inviters who get no more rewards, and opens the home page when the invitation activity ends', async ({
-  app,
-  sandbox,
-}) => {
+test('warns inviters who have reached the limit of rewarded invitees', async ({ app, sandbox }) => {
   await sandbox.control('updateInviteActivity', { maxInvitees: 7 })
   await app.signIn()
   await app.open(`${activityPage}?actid=501`)
@@ -294,7 +291,12 @@ test('warns inviters who get no more rewards, and opens the home page when the i
   await tap(app, '继续邀请')
   expect((await readPoster(app)).link).toContain('scene=1-501')
   await tap(app, '取消')
+})
 
+test('opens the home page when the invitation activity on screen ends', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${activityPage}?actid=501`)
+  await expect(app.screen().getByText('立即邀请')).toBeVisible()
   await sandbox.control('updateInviteActivity', { endsIn: 3000 })
   await returnToPage(app)
   await expect(app.screen()).toContainText('活动已失效，即将为您跳转首页')

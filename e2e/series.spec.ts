@@ -34,7 +34,7 @@ const fetchPaidPurchases = async (sandbox: Sandbox) =>
 const confirmPayment = (app: App) => paymentPage(app).getByText('确认支付').tap()
 const cardWithName = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
-test('charges a purchase from a series only once when the reply to the payment is lost', async ({
+test('charges the buyer of digital copies only once when the reply to the payment is lost', async ({
   app,
   sandbox,
 }) => {

@@ -4,7 +4,9 @@ import { expectPath, modifyResponse, setVisibility, findVideoPlayer } from './st
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
 
-test('opens the home tab after the splash video, or on a tap if the video is missing', async ({ app }) => {
+test('opens the home tab after the splash video or, if the video is missing, after a tap', async ({
+  app,
+}) => {
   app.allowErrors(/^Failed to load resource/)
   await app.open('/')
   const video = app.screen().locator('video')
@@ -191,7 +193,7 @@ test('opens the home page for unknown URLs', { tag: '@browser-only' }, async ({ 
 })
 
 test(
-  'loads more products on scrolling in a list that was opened by its URL',
+  'loads more products when the user scrolls a list that was opened by its URL',
   { tag: '@browser-only' },
   async ({ app, sandbox }) => {
     await app.open(homePage)

@@ -6,7 +6,6 @@ import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, LIN, SONG, type App, type Sandbox } from './fixtures'
 
-/** Taps the last element on screen that has exactly this text. */
 export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 export const expectPath = (app: App, path: string) =>
   expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))

@@ -27,7 +27,7 @@ async function searchFor(app: App, keyword: string) {
   await searchField(app).press('Enter')
 }
 
-test('opens a category through a banner on the home tab, and a product from there', async ({ app }) => {
+test('a banner on the home tab opens a category, in which users can open products', async ({ app }) => {
   await app.open(homePage)
   await app.screen().locator('.promotion').nth(1).waitFor()
   const categoryBanner = app.screen().locator('uni-swiper-item').nth(3)
@@ -127,7 +127,10 @@ test('ignores a late reply to the previous search', async ({ app, sandbox }) => 
   await expect(cards(app).filter({ hasText: '青花' })).toHaveCount(0)
 })
 
-test('loads more products on scrolling, and retries after an error', async ({ app, sandbox }) => {
+test('loads more products when the user scrolls down, and offers a retry after an error', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource/)
   await sandbox.control('addProducts', { channelId: 200101448, rows: 25 })
   await app.open('/pages/category/category?id=200101448&type=1&platform=0')
@@ -196,7 +199,7 @@ test('sorts a category by price, and filters it by sale type', async ({ app, san
   expect(await takeQueries()).toEqual(['0 add_time desc', '0 retail_price asc', '0 retail_price desc'])
 })
 
-test('follows and unfollows an artist in the search results', async ({ app }) => {
+test('lets users follow and unfollow an artist in the search results', async ({ app }) => {
   await app.signIn()
   await app.open(`${culturalSearchPage}&type=1`)
   await searchFor(app, '温')

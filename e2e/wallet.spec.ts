@@ -37,7 +37,7 @@ async function fillAddress(app: App, name: string, mobile: string, street: strin
 }
 
 test.describe('address list', () => {
-  test('adds, edits and deletes the default address', async ({ app, sandbox }) => {
+  test('lets the user add, edit and delete the default address', async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(addressListPage)
     await tap(app, '新建地址')
@@ -129,7 +129,7 @@ test('does not close the checkout if the server confirms a saved address late', 
   await expectPath(app, '/pages/checkout/checkout')
 })
 
-test('changes the address of an unpaid order', async ({ app, sandbox }) => {
+test('lets the user change the address of an unpaid order', async ({ app, sandbox }) => {
   const orderDetailsPage = `${accountFolder}/orderDetail/orderDetail`
   const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
   const { orderId } = await requestAs(sandbox, LIN, 'order/submit', {
@@ -146,7 +146,7 @@ test('changes the address of an unpaid order', async ({ app, sandbox }) => {
 })
 
 test.describe('coupons', () => {
-  test('creates one coupon order on repeated taps, and adds the coupons after the payment', async ({
+  test('orders coupons only once despite repeated taps, and adds them after the payment', async ({
     app,
     sandbox,
   }) => {
@@ -197,7 +197,7 @@ test.describe('coupons', () => {
     await expect(card(app, '文创八五折券')).toContainText('无限期使用')
   })
 
-  test('resets the quantity to one when another coupon is selected', async ({ app }) => {
+  test('resets the quantity to one when the user selects another coupon', async ({ app }) => {
     await app.open(couponShopPage)
     await card(app, '文创八五折券').getByText('立即购买').tap()
     await inputField(app, 0).fill('3')
@@ -213,7 +213,7 @@ test.describe('coupons', () => {
     await expect(inputField(app, 0)).toHaveValue('1')
   })
 
-  test('opens the products to which a usable coupon applies', async ({ app }) => {
+  test('a tap on a usable coupon opens the list of products to which it applies', async ({ app }) => {
     await app.signIn()
     await app.open(couponListPage)
     for (const unusableCouponName of ['现代艺术八五折券', '秋日雅集 100 元券'])
@@ -241,7 +241,7 @@ test.describe('coupons', () => {
     await expect(toast(app)).toContainText('领取成功')
   })
 
-  test('opens the auction to which a coupon applies', async ({ app }) => {
+  test('a tap on a coupon for an auction opens that auction', async ({ app }) => {
     await app.signIn()
     await app.open(couponListPage)
     await card(app, '当代版画专场 60 元券').tap()

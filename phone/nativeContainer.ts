@@ -22,8 +22,9 @@ import {
 } from './webViews'
 import { countMessage, defer, Emitter, traffic, type Listener } from './messaging'
 
-/** `build.ts` inserts the names of JavaScript's own globals, and the JavaScript engine of each operating system. */
+/** Names of the globals that JavaScript itself defines. Inserted by `build.ts`. */
 declare const JS_GLOBALS: string[]
+/** Which features the JavaScript engine of each operating system supports. Inserted by `build.ts`. */
 declare const ENGINES: Record<string, Engine>
 
 /** An entry in the framework's list of open pages. */

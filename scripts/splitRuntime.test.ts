@@ -39,7 +39,7 @@ test.each([
   ['is minified', runtimeSource.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
   ['uses destructuring at the top level', `const { a } = {};\n${runtimeSource}`, 'no simple name'],
   [
-    'exports something that the list of exports at its end does not contain',
+    'has an export outside of the list of exports at its end',
     `export default 1;\n${runtimeSource}`,
     'outside of its list',
   ],

@@ -41,7 +41,10 @@ export interface Model {
   stepScale?: number
 }
 
-/** How an image of an object differs from its main image, for example in a video or next to a text. */
+/**
+ * Camera settings for a further image of an object, such as a frame of a video or a picture next to a text. Missing
+ * settings are the same as in the object's main image.
+ */
 export interface CameraOptions {
   /** Angle by which the object is turned, in radians. */
   rotation?: number

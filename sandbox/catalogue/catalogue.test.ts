@@ -33,7 +33,7 @@ test('the portrait of an artist shows one of their artworks and matches the gend
   }
 })
 
-test('renders an image for every image key in the catalogue', async () => {
+test('renders the main image and the first detail image of each artwork, and all other images of the catalogue', async () => {
   const keys = new Set([
     ...artworks.flatMap(({ imageKey, detailImageKeys }) => [imageKey, detailImageKeys[0]]),
     ...artists.flatMap(({ portrait, background }) => [portrait, background]),

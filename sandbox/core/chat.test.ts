@@ -84,7 +84,7 @@ test('signs a phone out of the chat when the user signs in on another phone', as
   await expect(phone.sendText('还在吗')).rejects.toThrow('not logged in')
 })
 
-test('delivers new chat messages after a lost connection once the users have signed in again', async () => {
+test('after a lost connection, delivers new chat messages as soon as the users have signed in again', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   dropChats()
   await vi.waitFor(() => expect(firstPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))

@@ -9,7 +9,7 @@ const Position = { online: 1, offline: 2 } as const
 
 interface Article {
   id: number
-  /** See `Position`. */
+  /** For articles about auctions: the list that contains the article, see `Position`. */
   position?: number
   /** See `ArticleType`. Missing for announcements. */
   type?: number

@@ -26,7 +26,7 @@ import { paySeller } from './resaleBalance'
 /** Picks one of the four simulated collectors in turn: the indexes 0, 4 and 8 return the id of the first collector. */
 export const pickDemoCollectorId = (index: number) => 31 + (index % 4)
 
-/** Creates a card for demo data that is for sale and therefore has no holder. */
+/** Creates a demo card that is already on sale. While a card is on sale, it belongs to no holder. */
 export function createCardOnSale(back: CardBack): Card & { back: CardBack } {
   const card = { ...createCard(0, back), back, holderId: undefined }
   cards.value.push(card)

@@ -18,8 +18,8 @@ export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
 /**
- * Whether the buyer no longer owns the products after a refund. After the shipment, a buyer keeps them if the seller
- * refunds only a part of the price, unless the order's only product was sent back. Points are always refunded
+ * Whether the buyer no longer owns the products after a refund. This is the case if the products had not been shipped
+ * yet, if the order's only product was sent back, or if the whole price was refunded. Points are always refunded
  * completely.
  */
 export const isReturned = ({ refund, status, orderType, receivedAmounts, lines }: Order) =>

@@ -5,7 +5,7 @@ import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { startPrizeSmsCountdown } from './smsCountdown'
 
-test('all 272 original pages have a route, and 4 of them are tabs', () => {
+test('at least 272 pages have a route, and 4 of them are tabs', () => {
   const routeRecords = Object.values<RouteRecord>(routes)
   const countRoutesWith = (option: keyof RouteRecord) =>
     routeRecords.filter((routeRecord) => routeRecord[option]).length
@@ -59,7 +59,11 @@ describe('onAppShow', () => {
   test.each([
     ['stores the time of the first visit', '', true],
     ['updates the time of the last visit if it was at most seven days ago', 7 * DAY, true],
-    ['keeps the old time of the last visit after an absence of more than seven days', 7 * DAY + 1, false],
+    [
+      'does not update the time of the last visit after an absence of more than seven days',
+      7 * DAY + 1,
+      false,
+    ],
   ])('%s', (_, msSinceLastVisit, isVisitTimeUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {

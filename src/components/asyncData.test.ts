@@ -84,7 +84,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('after a retry, uses the first reply to arrive, even if it belongs to the slow first request', async () => {
+test('after a retry, uses the reply that arrives first, even if it answers the original request', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()

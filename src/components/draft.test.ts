@@ -45,7 +45,7 @@ test('keeps a draft when the app restarts, until the form is sent or the user si
   expect((await restartApp())().form.text).toBe('')
 })
 
-test('discards a draft if the edited post has changed on the server since', async () => {
+test('discards a draft if the edited post has since changed on the server', async () => {
   let openDraft = await restartApp()
   openDraft('旧说明', '/1.jpg').form.text = '旧说明，改了一半'
   await nextTick()

@@ -18,12 +18,12 @@ beforeEach(() => void takeCorrection())
 
 describe('leaving a field', () => {
   test.each([
-    ['a value that is already complete', '300', '300', '300', false],
-    ['a value above the limit', '900', '900', '500', true],
-    ['an empty value', '', '', '20', true],
-    ['a last digit without an input event', '3', '30', '30', true],
-    ['letters that are still on screen', '30a', '30a', '30', true],
-  ])('reports a correction only if it changes the value: %s', async (_, typed, text, value, isCorrected) => {
+    ['reports no correction if the value is valid', '300', '300', '300', false],
+    ['reports a correction if the value is above the limit', '900', '900', '500', true],
+    ['reports a correction if the value is empty', '', '', '20', true],
+    ['reports a correction if the last digit arrived without an input event', '3', '30', '30', true],
+    ['reports a correction if it removes letters that are still on screen', '30a', '30a', '30', true],
+  ])('%s', async (_, typed, text, value, isCorrected) => {
     const field = createField({ modelValue: '1', clean: removeLetters, complete: limitTo500 })
     field.onInput(typed)
     field.onBlur(text)
@@ -34,7 +34,7 @@ describe('leaving a field', () => {
     expect(field.displayedText.value).toBe(value)
   })
 
-  test('saves a last character that arrives only when the user leaves the field', () => {
+  test('saves the last character even if it arrives only when the user leaves the field', () => {
     const field = createField({ modelValue: '' })
     field.onInput('瓦')
     field.onBlur('瓦房')
@@ -85,14 +85,14 @@ test('leaves a saved value unchanged that the user has not edited', () => {
   expect(takeCorrection()).toBe(false)
 })
 
-test('saves a last character that arrives only when the user presses Enter', () => {
+test('saves the last character even if it arrives only when the user presses Enter', () => {
   const field = createField({ modelValue: '' })
   field.onInput('1')
   field.onConfirm('10')
   expect(field.props.modelValue).toBe('10')
 })
 
-test('keeps the space before the next word in the field if the page trims the text', async () => {
+test('keeps a space at the end of the field while the user types, even if the page trims the text', async () => {
   const props = reactive({ modelValue: 'ink w' })
   const field = useTypedText(props, (value) => (props.modelValue = value.trim()))
   field.onFocus()
@@ -119,7 +119,7 @@ test('asks the user to check a corrected value until it has been on screen for a
   vi.useRealTimers()
 })
 
-test('does not ask the user to check a corrected value if the tap only focused another field', () => {
+test('does not ask the user to check a corrected value when they move on to another field', () => {
   const field = createField({ modelValue: '', complete: limitTo500 })
   field.onBlur('900')
   createField({ modelValue: '' })

@@ -2,7 +2,7 @@ import { operator } from './operator'
 
 /** Must not contain secrets, because anyone can read the app's code. */
 export const production = {
-  /** A name that starts with "dev." identifies the development server. */
+  /** If the name starts with "dev.", the app uses the IDs of the development server, see `channels.ts`. */
   serverHost: 'api.velmora.example',
   /** In the phone app, links to this host open the corresponding page of the phone app. */
   browserAppHost: 'app.velmora.example',

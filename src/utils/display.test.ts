@@ -64,7 +64,7 @@ test.each([
   expect(getAuctionStatus(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(statusCode)
 })
 
-test('randomInteger includes both bounds and returns 0 for an invalid range', () => {
+test('randomInteger includes both bounds, and returns 0 if the range is reversed or starts below 0', () => {
   const randomIntegers = new Set(Array.from({ length: 200 }, () => randomInteger(2, 4)))
   expect([...randomIntegers].sort()).toEqual([2, 3, 4])
   expect([randomInteger(5, 3), randomInteger(-1, 4)]).toEqual([0, 0])

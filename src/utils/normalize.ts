@@ -105,19 +105,19 @@ export function coerceToType(data: unknown, type: FieldType, records: ReplySchem
    * undefined if the record type contains text or prices, or if all fields of the empty record would be null.
    */
   function createEmptyRecord(type: number): unknown {
-    const empty = createEmpty(type) as object | undefined
-    return empty && Object.values(empty).some((value) => value !== null) ? empty : undefined
+    const emptyRecord = createEmpty(type) as object | undefined
+    return emptyRecord && Object.values(emptyRecord).some((value) => value !== null) ? emptyRecord : undefined
   }
 
   if (typeof type !== 'number' || !isMissingRecord(data)) return coerce(data, type)
   // if a reply contains no data, it is treated as an empty record only if the record has a list, or only optional
   // fields. In other records, the app would show missing numbers as 0
-  const empty = createEmpty(type)
-  const hasList = Object.values(empty ?? {}).some(Array.isArray)
+  const emptyRecord = createEmpty(type)
+  const hasList = Object.values(emptyRecord ?? {}).some(Array.isArray)
   const areAllFieldsOptional = Object.values(records[type]).every(
     (fieldType) => typeof fieldType === 'object' && '-' in fieldType,
   )
-  return hasList || areAllFieldsOptional ? coerce(empty, type) : undefined
+  return hasList || areAllFieldsOptional ? coerce(emptyRecord, type) : undefined
 }
 
 const removeTrailingSlash = (url: string) => url.replace(/\/$/, '')

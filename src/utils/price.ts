@@ -48,9 +48,9 @@ export function formatReducedPrice(price: Amount, reduction: Amount): string {
 }
 
 /** Ids of products for which all pages show "敬请期待" (coming soon) instead of a price. */
-const COMMON_UNPRICED_IDS = new Set(createIdRange(21001, 21694))
+const IDS_UNPRICED_ON_ALL_PAGES = new Set(createIdRange(21001, 21694))
 /** Ids of products for which `formatPrice` shows "敬请期待" instead of a price. */
-const UNPRICED_IDS = new Set([...COMMON_UNPRICED_IDS, ...createIdRange(21701, 21708)])
+const IDS_UNPRICED_BY_FORMAT_PRICE = new Set([...IDS_UNPRICED_ON_ALL_PAGES, ...createIdRange(21701, 21708)])
 
 const formatRounded = (price: number) => groupThousands(new Big(price).round(3).toFixed())
 
@@ -70,16 +70,16 @@ const isIos = () => (osName ??= getSystemInfo().osName) === 'ios'
 
 /**
  * Rounds a price to three decimals, and adds no currency sign: 1234.56789 becomes "1,234.568". For the products in
- * `UNPRICED_IDS`, returns "敬请期待" (coming soon).
+ * `IDS_UNPRICED_BY_FORMAT_PRICE`, returns "敬请期待" (coming soon).
  */
 export const formatPrice = (price: PriceValue, productId?: number | string) =>
-  formatUnlessUnpriced(price, UNPRICED_IDS.has(productId as number), formatRounded)
+  formatUnlessUnpriced(price, IDS_UNPRICED_BY_FORMAT_PRICE.has(productId as number), formatRounded)
 
 /**
  * The price format of some older pages. Unlike `formatPrice`, it rounds only on iOS and keeps all decimals on Android,
  * and it has a shorter list of unpriced products.
  */
 export const formatLegacyPrice = (price: PriceValue, productId?: number | string) =>
-  formatUnlessUnpriced(price, COMMON_UNPRICED_IDS.has(Number(productId)), (amount) =>
+  formatUnlessUnpriced(price, IDS_UNPRICED_ON_ALL_PAGES.has(Number(productId)), (amount) =>
     isIos() ? formatRounded(amount) : groupThousands(String(amount)),
   )

@@ -16,7 +16,7 @@ function mockReply(reply: { statusCode: number; data?: unknown; errMsg?: string 
   return sendRequest
 }
 
-test('request sends the session token and removes whitespace from the URL and undefined fields', async () => {
+test('request sends the session token, and removes undefined fields and the whitespace in the URL', async () => {
   const sendRequest = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
   uni.setStorageSync('token', 'abc')
   await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({
@@ -39,28 +39,28 @@ test('marks the session as expired if the server replies with errno 501', async 
 
 test.each([
   [
-    'a late "expired session" reply for a guest does not sign out a user who signed in before it arrived',
+    'a late "expired session" reply to a guest does not sign out the user who has since signed in',
     '',
     'new',
     501,
     'rejected',
   ],
   [
-    'a late reply for a guest does not change the session of a user who signed in before it arrived',
+    'a late reply to a guest does not change the session of the user who has since signed in',
     '',
     'new',
     0,
     'resolved',
   ],
   [
-    'a late reply for the previous user does not change the session of the next user',
+    'a late reply to the previous user does not change the session of the next user',
     'old',
     'new',
     0,
     'rejected',
   ],
   [
-    'a late "expired session" reply for the previous user does not sign out the next user',
+    'a late "expired session" reply to the previous user does not sign out the next user',
     'old',
     'new',
     501,
@@ -125,7 +125,7 @@ describe('request', () => {
     ['is repeated while the server is busy', [busyReply, busyReply, createReply(0)], [0, 3]],
     ['is repeated if the reply is lost', [lostReply, createReply(0)], [0, 2]],
     ['is not repeated after a rejection', [createReply(700)], [700, 1]],
-    ['is not repeated for a user who is not signed in', [createReply(501)], [501, 1]],
+    ['is not repeated if the server replies that the user is not signed in', [createReply(501)], [501, 1]],
     ['rejects with the reason if the server stays busy', [busyReply, busyReply, busyReply], ['系统繁忙', 3]],
     ['rejects if no reply arrives', [lostReply, lostReply, lostReply], ['no reply', 3]],
   ])('a GET request %s', async (_, replies, expected) =>
@@ -136,10 +136,13 @@ describe('request', () => {
     expect(await requestWithReplies([busyReply, createReply(0)], 'POST')).toEqual([502, 1]))
 })
 
-test('apiTable contains the URL of each endpoint, and apiPath encodes the values in a path', () => {
+test('apiTable contains the full URLs of the endpoints', () => {
   expect(Object.keys(apiTable).length).toBeGreaterThanOrEqual(271)
   expect(apiTable.preiviewImg).toMatch(/\/tamricwx\/vr\/name\/img$/)
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
+})
+
+test('apiPath adds values to the URL of an endpoint, and encodes them', () => {
   expect(apiPath('AuctionHandsUp', 7, 1200)).toMatch(/auction\/handsUp\/7\/1200$/)
   expect(apiPath('transToUser', 'a/b?', 3)).toMatch(/series\/give\/a%2Fb%3F\/3$/)
   for (const dots of ['.', '..', '%2e%2e', '.%2E'])

@@ -77,7 +77,7 @@ it.each([
     7,
   ],
   [
-    'after a sign-in in the digital mall, does not skip the pages of a password reset in the main mall',
+    'after a sign-in in the digital mall, returns to the password reset that was open in the main mall',
     [...passwordResetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,

@@ -33,7 +33,7 @@ test.each([
     '填写退货物流',
   ],
   [
-    'asks the buyer for the reasons of an approved refund without a return',
+    'asks the buyer for the details of an approved refund without a return',
     101,
     2,
     '填写退款说明中',

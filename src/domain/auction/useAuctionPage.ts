@@ -116,7 +116,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     if (data.iteam.deposit > 0) pendingDepositCheck = checkDeposit()
   }
 
-  async function showInvitation(userId: string, id = '', requiresNewSignIn = false) {
+  async function handleInvitation(userId: string, id = '', requiresNewSignIn = false) {
     const isStillOnPage = trackCurrentPage()
     const source = config.toInvitationSource(id, auction.isAuction)
     const inviter = await recordInviter(userId, { inviterType: 'take', source, fallbackName: '' })
@@ -135,7 +135,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     auction.id = id
     auction.isAuction = Number(idType) === 1
     config.lastOpenedIdStorage.write(id)
-    if (Number(userId)) void showInvitation(userId, id, true)
+    if (Number(userId)) void handleInvitation(userId, id, true)
   }
 
   const payment = usePayment()
@@ -282,7 +282,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       openFromInvitation(userId, auctionId, idType)
     } else if (recommendId) openFromInvitation(recommendId, takeId, take)
     else if (recommand === 'recommend' && recommandId && !session.isSignedIn)
-      void showInvitation(recommandId, auction.id)
+      void handleInvitation(recommandId, auction.id)
   })
   onShow(() => {
     if (session.isSignedIn) auction.isInvitationOpen = false

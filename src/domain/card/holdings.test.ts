@@ -15,7 +15,7 @@ test.each<[title: string, cardsAfter: CardHoldings, revealedCounts: BackCounts]>
   ['finds several revealed cards', { card: { a: 4, b: 0, i: 1 }, close: 2 }, { a: 2, i: 1 }],
   ['does not mistake a bought card for a revealed one', { card: { a: 3, b: 0 }, close: 5 }, {}],
   ['finds no card if the user owns the same cards as before', cardsBefore, {}],
-])('after the reply to revealing cards was lost, findRevealedCards %s', (_, cardsAfter, revealedCounts) => {
+])('after a lost reply, findRevealedCards %s', (_, cardsAfter, revealedCounts) => {
   expect(findRevealedCards(cardsBefore, cardsAfter)).toEqual(revealedCounts)
 })
 

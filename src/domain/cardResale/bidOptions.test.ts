@@ -44,7 +44,7 @@ test('charges the winner of a card auction the bid and a fee of 1 %', () => {
   expect([50, 123.45].map(formatAmountDue)).toEqual(['50.50', '124.68'])
 })
 
-test('deducts a fee of 5 % from the price that the seller of a card gets', () => {
+test('pays the seller of a card its price minus a fee of 5 %', () => {
   expect([20, 33.33, 7.5, 0.3, 999.9].map(formatProceeds)).toEqual([
     '19.00',
     '31.66',
@@ -55,6 +55,6 @@ test('deducts a fee of 5 % from the price that the seller of a card gets', () =>
   expect([20, 101].map(calculateBidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
 })
 
-test('sets the deposit for a card auction to 5 % of the starting price', () => {
+test('sets the deposit for a card auction to 5 % of the starting price, rounded by `formatResaleAmount`', () => {
   expect([25, 33.33, 999.9, 19.9, 0.5].map(formatDeposit)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
 })

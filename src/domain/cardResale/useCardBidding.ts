@@ -98,10 +98,10 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       isOutbid = !isOwnBid && (info?.bidPrice ?? 0) >= amount
       return (isOwnBid && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
-    const isBidSheetShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
+    const isSheetOfThisLotOpen = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
       showToast('出价成功')
-      if (isBidSheetShown) bidding.close()
+      if (isSheetOfThisLotOpen) bidding.close()
       return onBidAccepted?.()
     }
     if (bidToken !== latestBidToken) return
@@ -109,7 +109,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
     // other one. The message therefore only says that the price has changed, not that the bid has failed.
     showToast(reply ? getErrorMessage(reply) : isOutbid ? PRICE_CHANGED_MESSAGE : texts.bidNotSent)
     // restarts the polling, which updates the price on screen immediately
-    if (isBidSheetShown) void pollBids()
+    if (isSheetOfThisLotOpen) void pollBids()
   }
 
   /**

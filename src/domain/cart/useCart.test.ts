@@ -87,7 +87,7 @@ test('"select all" is checked and has no effect if all products are sold out', a
   expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('does not tell the server whether to check or uncheck a product of the brand `serverToggledBrandId`', async () => {
+test('lets the server toggle products of the brand `serverToggledBrandId`, without sending the new state', async () => {
   const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
     serverToggledBrandId: 7,
   })
@@ -116,9 +116,9 @@ test('shows the previous quantity again if the server rejects a lower one', asyn
 })
 
 test.each([
-  ['closes an open quantity stepper on a tap outside', {}, null],
+  ['a tap outside an open quantity stepper closes it', {}, null],
   [
-    'keeps an open quantity stepper on a tap outside if `keepsStepperOpen` is set',
+    'a tap outside an open quantity stepper does not close it if `keepsStepperOpen` is set',
     { keepsStepperOpen: true },
     1,
   ],

@@ -94,7 +94,8 @@ export async function checkInviteeOrder(options: CheckoutOptions): Promise<boole
     const lines = (reply.data.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
     return await checkInviteeOffer(lines.map(({ goodsId }) => goodsId))
   } catch (error) {
-    return (error as ReturnType<typeof toApiError>)?.errno === DISCOUNT_REFUSED ? false : undefined
+    const errno = (error as ReturnType<typeof toApiError>)?.errno
+    return errno === DISCOUNT_REFUSED || errno === AMOUNT_TOO_HIGH ? false : undefined
   }
 }
 

@@ -26,14 +26,14 @@ test.each<
   ['shows a discount of 10 % as "9.0折"', { discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
   ['shows a discount of 15 % as "8.5折"', { discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [
-    'shows the percentage instead of the fixed amount if the amount is 0 and the user is choosing coupons',
+    'shows a reduction of 0 yuan or, while the user is choosing coupons, the discount',
     { reduction: 0, discount: 0.9 },
     '￥0',
     '9.0折',
     '￥0',
   ],
   [
-    'shows no value for a coupon with a fixed amount of 0 while the user is choosing coupons',
+    'shows a reduction of 0 yuan or, while the user is choosing coupons, no value',
     { reduction: 0 },
     '￥0',
     '',
@@ -99,7 +99,7 @@ test.each<[string, Partial<CouponRow>, ownedView: Partial<CouponView>, selectabl
   )
 })
 
-test('treats only coupons with status 1 or 2 as used or expired', () => {
+test('isUsedOrExpired is true for the coupon status 1 or 2, false for 0, and otherwise undefined', () => {
   expect([0, 1, 2, 3, '1', undefined].map(isUsedOrExpired)).toEqual([
     false,
     true,

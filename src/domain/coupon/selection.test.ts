@@ -25,7 +25,7 @@ test.each<[string, chosenIds: number[], tappedId: number, expectedIds: number[],
     [EXCLUSIVE],
   ],
   [
-    'chooses it in addition if it can be combined, even if the coupon chosen before cannot',
+    'chooses it in addition if it can be combined, even if the already chosen coupon cannot',
     [EXCLUSIVE],
     COMBINABLE_1,
     [EXCLUSIVE, COMBINABLE_1],

@@ -19,7 +19,11 @@ const auctionDeposit = { ...lotDeposit, takeName: '夜场', takeEndTime: 'ended'
 
 test.each<[string, Partial<DepositRow>, string[]]>([
   ['as paid until the platform returns or deducts the deposit', {}, ['paid']],
-  ['as a failed refund if the platform could not return the deposit', { refundStatus: 1 }, ['refundFailed']],
+  [
+    'with "refund failed" if the platform could not return the deposit',
+    { refundStatus: 1 },
+    ['refundFailed'],
+  ],
   [
     'as returned if the server sends a refund with a date',
     { refundStatus: 2, refundTime: 'back' },
@@ -49,12 +53,12 @@ const WON_LOT_TEXT = '您已中拍，请尽快支付货款以退还保证金'
 test.each<[string, Partial<DepositRow>, string[]]>([
   ['lists only the payment in the history of a new deposit', {}, [PAYMENT_STEP]],
   [
-    'shows the refund of the deposit for a lot that the user has not won',
+    'shows the refund of the deposit if the user has not won the lot',
     { bidUserId: 8, refundTime: 'back' },
     ['back 保证金已退回', PAYMENT_STEP],
   ],
   [
-    'shows a failed refund of the deposit for a lot that the user has not won',
+    'shows a failed refund of the deposit if the user has not won the lot',
     { failTime: 'failed' },
     ['failed 您未中拍，保证金退款失败，请联系客服处理', PAYMENT_STEP],
   ],

@@ -48,7 +48,7 @@ test('group buy: after a lost reply, says how many shares the user has already a
   )
 })
 
-test('group buy: resends a lost application, even after one for a product with the same name', async () => {
+test('group buy: resends a lost application, even if the user has applied for a product with the same name', async () => {
   mockServer('dropped')
   await applyAfterRestart(FIRST_PRODUCT_ID, 3)
   mockServer()

@@ -33,7 +33,10 @@ export const createLotState = () => ({
 })
 export type LotState = ReturnType<typeof createLotState>
 
-/** The first bid may equal the starting price. Each later bid must exceed the current price by the bid increment. */
+/**
+ * The first bid may equal the starting price, unless that is 0. Every other bid must be at least one increment above the
+ * current price.
+ */
 export const calculateMinimumBid = (price: number, isStartingPrice: boolean, bidIncrement: number) =>
   isStartingPrice && price ? price : roundToCents(add(price, bidIncrement))
 

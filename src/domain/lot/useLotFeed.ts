@@ -100,7 +100,8 @@ export function useLotFeed(product: Pick<PageProduct, 'id' | 'details' | 'showDe
     // forward, but never back.
     if (auctionInfo && (!isSynced.value || auctionInfo.server_time > clock.read()))
       clock.sync(auctionInfo.server_time)
-    // after an error reply, the data of a lot that is already on screen may be out of date
+    // after an error reply, a lot that is already on screen may be out of date, so it is requested again. If no lot has
+    // been loaded yet, the page shows nothing that could be out of date
     isSynced.value = auctionInfo !== undefined || !updatedAt
     if (!auctionInfo) return false
     if (auctionInfo.server_time >= updatedAt)

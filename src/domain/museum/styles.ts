@@ -1,6 +1,6 @@
 /**
- * Colors of the strip with the details, which is below the artwork on a certificate. Each color belongs to one of the
- * photos of museum walls that the user can choose as the background.
+ * Colors of the strip below the artwork on a certificate: one for each photo of a museum wall that the user can choose as
+ * the background, in the order of the photos (`wall-0.jpg`, `wall-1.jpg` …).
  */
 export const certificateStripColors = ['#1d4040', '#1e3f79', '#5c423a']
 

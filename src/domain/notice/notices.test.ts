@@ -6,7 +6,7 @@ import { NoticeType, type NoticeSummary } from './records'
 const createSummary = (type: number, count: number, title = 'new') =>
   ({ type, count, message: { title } }) as NoticeSummary
 
-it('each reply updates the numbers of unread notices for the types that it contains', () => {
+it('a reply updates only the unread counts of the notice types that it contains', () => {
   const { system, community, logistics } = NoticeType
   const unreadAfterFirstReply = mergeUnreadNotices([
     createSummary(system, 3),

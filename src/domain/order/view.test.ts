@@ -73,7 +73,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
     ['refund', 'comment'],
   ],
   [
-    'replaces all buttons with one for the refund progress after a refund request',
+    'shows only the button for the refund progress after a refund request',
     { status: 207, refundStatus: 101 },
     ['refunding'],
   ],
@@ -186,10 +186,14 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
   expect(getDetailButtons(createOrder(fields))).toEqual(buttons)
 })
 
-test('shows the amount due until the order is paid, and then the amount paid', () => {
+test('shows the amount paid or, before the payment, the amount due', () => {
   const prices = { actualPrice: 950, goodsPrice: 1000 }
   expect(getOrderAmount(prices, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
-  expect([getOrderAmount(prices, [], false), getOrderAmount(prices, [], true)]).toEqual([950, 1000])
+  expect(getOrderAmount(prices, [], false)).toBe(950)
+})
+
+test('shows the full price as the amount due if the buyer has removed all coupons', () => {
+  expect(getOrderAmount({ actualPrice: 950, goodsPrice: 1000 }, [], true)).toBe(1000)
 })
 
 test('hides the status notice while a refund is in progress', () => {

@@ -9,12 +9,15 @@ import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { PayableId, PaymentKind } from './kinds'
 
-/** If the server has not received a payment after this many ms, the payment will never arrive. */
+/** A payment that the server has not received this long after the payment app was opened will never arrive. */
 export const CONFIRMATION_TIMEOUT_MS = 600_000
 
 interface Attempt {
   id: PayableId
-  /** Equal for all orders that were placed for the same purchase. Missing if the user can find them in the order list. */
+  /**
+   * Identifies what the user buys, so that the next tap finds the orders that earlier taps have placed for it. Missing
+   * for orders in the order list, because the user can pay or cancel them there, and for payments without an order.
+   */
   purchaseKey?: string
   /** The next tap reuses the order if this price is still displayed. Missing if the order must not be reused. */
   reusablePrice?: number

@@ -189,7 +189,7 @@ describe('repeated payment for the same thing', () => {
   >([
     [
       'asks for confirmation',
-      'the payment app has reported a success',
+      'the payment app has reported the first payment as successful',
       couponPaymentKind,
       [mockSuccess],
       0,
@@ -197,7 +197,7 @@ describe('repeated payment for the same thing', () => {
     ],
     [
       'asks for confirmation',
-      'the payment app has reported nothing',
+      'the payment app has reported no outcome of the first payment',
       couponPaymentKind,
       [mockUnknownOutcome],
       0,
@@ -205,7 +205,7 @@ describe('repeated payment for the same thing', () => {
     ],
     [
       'asks for confirmation',
-      'the first of two attempts was successful and the second one cancelled',
+      'the first payment was successful and the second one was cancelled',
       couponPaymentKind,
       [mockSuccess, mockCancellation],
       0,
@@ -213,7 +213,7 @@ describe('repeated payment for the same thing', () => {
     ],
     [
       'asks for confirmation',
-      'the first of two attempts has an unknown outcome and the second one was cancelled',
+      'the first payment has an unknown outcome and the second one was cancelled',
       couponPaymentKind,
       [mockUnknownOutcome, mockCancellation],
       0,
@@ -307,7 +307,7 @@ describe('creating an order before the payment', () => {
     uni.setStorageSync = setStorageSync
   })
 
-  test('asks before a second purchase until the server has received the first payment', async () => {
+  test('asks for confirmation before a second purchase if the server has not received the first payment yet', async () => {
     const showModal = answerQuestions(false)
     await run(orderFlow, purchase)
     await run(orderFlow, purchase)
@@ -338,7 +338,7 @@ describe('creating an order before the payment', () => {
     expect(requestPrepay).not.toHaveBeenCalled()
   })
 
-  test('leaves an unpaid order to the order list, and places a new one at the next tap', async () => {
+  test('places a new order at the next tap if the unpaid one is in the order list', async () => {
     vi.mocked(requestPayment).mockResolvedValue('cancelled')
     for (let attempt = 0; attempt < 2; attempt++) await run({ ...orderFlow, fetchAmountDue }, purchase)
     expect(outcomes).toEqual(['31 failed', '32 failed'])
@@ -403,7 +403,7 @@ describe('creating an order before the payment', () => {
     expect(outcomes).toEqual(['价格已变化，请确认', '32 paid'])
   })
 
-  describe('after a payment with an unknown outcome at another price', () => {
+  describe('earlier payment at another price with an unknown outcome', () => {
     const payNewPrice = () => run({ ...pricedFlow, displayedPrice: 120 }, purchase)
     beforeEach(async () => {
       vi.mocked(requestPayment).mockResolvedValueOnce(undefined)
@@ -493,7 +493,7 @@ describe('leaving the page during a payment', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('waits for the next tap to tell the user that an earlier order has been paid', async () => {
+  test('tells the user only at the next tap that an earlier order has been paid', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce('cancelled')
     await run({ ...flow, placeOrder }, 5)
@@ -518,10 +518,10 @@ describe('leaving the page during a payment', () => {
 })
 
 test.each([
-  ['successful', 'paid'],
-  ['unreported', undefined],
+  ['a successful payment', 'paid'],
+  ['a payment without a reported outcome', undefined],
 ] as const)(
-  'hides a %s payment from another user who has signed in during the payment',
+  'hides %s from another user who has signed in on the phone during the payment',
   async (_, report) => {
     vi.mocked(requestPayment).mockImplementationOnce(async () => {
       signIn(userId + 1)

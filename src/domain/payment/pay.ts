@@ -322,14 +322,14 @@ function findAmountProblem<Purchase>(
   { id, agreedPrice = flow.displayedPrice }: PayableOrder,
 ) {
   if (flow.fetchAmountDue) return findPriceProblem(agreedPrice, flow.fetchAmountDue(id))
-  const price = flow.fetchPrice(purchase)
-  if (!flow.placeOrder) return findPriceProblem(agreedPrice, price)
+  const currentPrice = flow.fetchPrice(purchase)
+  if (!flow.placeOrder) return findPriceProblem(agreedPrice, currentPrice)
   // if the server no longer has a price for the product, this order has probably taken the last item
-  const priceOfOrder = price.then(
+  const currentOrAgreedPrice = currentPrice.then(
     (price) => price ?? agreedPrice,
     (error) => (isDefinitiveReply(toReply(error)) ? agreedPrice : Promise.reject(error)),
   )
-  return findPriceProblem(agreedPrice, priceOfOrder)
+  return findPriceProblem(agreedPrice, currentOrAgreedPrice)
 }
 
 /** Lets the payment app open only if the server has accepted the payment, and the user is charged the right amount. */

@@ -276,7 +276,7 @@ test.each<[title: string, kind: CardKind, mall: Mall, pathAndQueryNames: string]
     '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id',
   ],
   [
-    'a product for points on the page that all malls share',
+    'a points product on the page that all malls share',
     'points',
     Mall.cultural,
     '/pointsRedemption/pages/points/points id',

@@ -78,7 +78,7 @@ test.each<[title: string, changedFields: Partial<FavoriteOrViewedProduct>, url?:
   ],
   ['opens nothing if the mall has no product pages', { tradingPlatform: 1 }],
   [
-    'opens a product for points on the page that all malls share',
+    'opens a points product on the page that all malls share',
     { saleType: 3, tradingPlatform: 1 },
     '/pointsRedemption/pages/points/points?id=10',
   ],

@@ -26,7 +26,7 @@ test('the ownership history lists only sales and gifts, and skips unreadable ent
 const START_TIME = '2026-05-01 20:00:00'
 const startMs = new Date(2026, 4, 1, 20).getTime()
 test.each([
-  ['does not go on sale until one second after its start time', START_TIME, 3, startMs + 999, 'waiting'],
+  ['is not on sale yet 999 ms after its start time', START_TIME, 3, startMs + 999, 'waiting'],
   ['goes on sale one second after its start time', START_TIME, 3, startMs + 1000, 'open'],
   ['is sold out when the last copy is sold', START_TIME, 0, startMs + 1000, 'soldOut'],
   ['is on sale if it has no start time', null, 3, 0, 'open'],

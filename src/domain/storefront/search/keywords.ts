@@ -9,8 +9,8 @@ export const readKeywords = (): Keyword[] => uni.getStorageSync(STORAGE_KEY) || 
 export const storeKeywords = (keywords: Keyword[]) => uni.setStorageSync(STORAGE_KEY, keywords)
 
 /**
- * Adds a keyword to the search history on the phone, unless it is already there. If only the server has a history, the
- * history on the phone stays empty, because the app shows the one from the server.
+ * Returns the phone's search history with the keyword added, unless it is already there. If only the server has a
+ * history, returns an empty list, because the app shows the server's history.
  */
 export function addKeyword(storedKeywords: Keyword[], keyword: string, hasServerHistory: boolean): Keyword[] {
   if (!storedKeywords.length) return hasServerHistory ? [] : [{ keyword }]
