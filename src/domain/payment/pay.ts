@@ -132,7 +132,7 @@ interface PriceProblem {
 }
 
 /** Compares the current price with the expected one. Returns undefined if they are equal. */
-async function findPriceProblem(
+export async function findPriceProblem(
   expectedPrice: Amount,
   currentPrice: Promise<Amount>,
 ): Promise<PriceProblem | undefined> {
