@@ -70,10 +70,10 @@ async function simulate(seed: number): Promise<string[]> {
     })
 
   let isOrderListFailing = false
-  let listFailureCount = 0
+  let latestListFailureAt = 0
   async function fetchNewestOrders() {
     await pause(randomDelay(2000))
-    if (isOrderListFailing) listFailureCount++
+    if (isOrderListFailing) latestListFailureAt = Date.now()
     if (isOrderListFailing) throw { errno: happens(0.5) ? REJECTED : 502, reason: '', isSignedOut: false }
     const newestOrders = serverOrders.slice(0, 20)
     await pause(randomDelay(4000))
@@ -148,10 +148,9 @@ async function simulate(seed: number): Promise<string[]> {
   /** Purchases whose orders the user has found on another device. The app may report them later. */
   const purchasesFoundByUser = new Set<Purchase>()
   /** The user looks for the orders on another device, because the app can't tell what was ordered. */
-  function checkOrders(checkedPurchase: Purchase) {
+  function checkOrders() {
     for (const purchase of purchases) {
       if (!purchase.orderCount || purchase.reportedOutcome) continue
-      if (purchase !== checkedPurchase && activePurchases.has(purchase)) continue
       purchase.reportedOutcome = 'ordered'
       purchasesFoundByUser.add(purchase)
     }
@@ -159,7 +158,7 @@ async function simulate(seed: number): Promise<string[]> {
   /** The latest purchase for which the order list has failed to load. The app may then ask the user a question. */
   let purchaseWithoutOrderList: Purchase | undefined
   uni.showModal = (({ success }: UniApp.ShowModalOptions) => {
-    checkOrders(purchaseWithoutOrderList!)
+    checkOrders()
     success?.({ confirm: !purchaseWithoutOrderList!.reportedOutcome, cancel: false })
   }) as never
   async function buy(purchase: Purchase) {
@@ -168,16 +167,13 @@ async function simulate(seed: number): Promise<string[]> {
       const purchasesReportedBefore = purchases.filter(
         (purchase) => purchase.reportedOutcome === 'ordered' && !purchasesFoundByUser.has(purchase),
       )
-      const listFailureCountBefore = listFailureCount
+      const tappedAt = Date.now()
       const reply = await tapBuy(purchase)
-      const hasListFailed = listFailureCount > listFailureCountBefore
-      // without the order list, the app can't recognize the order after a restart, so the user has to look for it
-      if (!reply && hasListFailed) await pause(60_000).then(() => checkOrders(purchase))
       if (!reply) break
       // without the order list, the app can't notice that only the second of two requests was rejected
-      const mayRejectionBeWrong = hasListFailed && reply.errno === REJECTED
+      const mayRejectionBeWrong = latestListFailureAt >= tappedAt && reply.errno === REJECTED
       if (reply.errno === OUTCOME_UNKNOWN || mayRejectionBeWrong) {
-        checkOrders(purchase)
+        checkOrders()
         continue
       }
       // instead of sending the new order, the app may report that an earlier purchase of the same product succeeded.
@@ -228,6 +224,8 @@ async function simulate(seed: number): Promise<string[]> {
   async function simulateRestarts() {
     while (currentStartIndex < 2) {
       await pause(random() * 300_000)
+      // without the order list, the app can't recognize an order after a restart
+      while (Date.now() - latestListFailureAt < 120_000) await pause(10_000)
       currentStartIndex++
       closeApp()
       appClosed = new Promise((resolve) => (closeApp = resolve))

@@ -156,19 +156,21 @@ const requestsInFlight = new Map<string, { payload: string; outcome: Promise<Api
 const finishTimes = new Map<string, number>()
 
 export interface PreloadedRows<CreatedRow> {
-  /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
-  rows: Promise<readonly CreatedRow[] | undefined>
+  rows: Promise<readonly CreatedRow[]>
   /** The time at which the rows were requested, as returned by `monotonicNow`. */
   requestedAt: number
 }
 
 /** Loads the existing rows for `addOnce` in advance. */
-export const preloadRows = <CreatedRow>(
+export function preloadRows<CreatedRow>(
   loadRows: () => Promise<readonly CreatedRow[]>,
-): PreloadedRows<CreatedRow> => ({
-  requestedAt: monotonicNow(),
-  rows: loadRows().catch(() => undefined),
-})
+): PreloadedRows<CreatedRow> {
+  const requestedAt = monotonicNow()
+  const rows = loadRows()
+  // an error doesn't matter if the rows are never used
+  rows.catch(() => undefined)
+  return { requestedAt, rows }
+}
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
@@ -202,11 +204,11 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   async function create(
     storageKey: string,
     payload: Payload,
-    preloadedRows?: Promise<readonly CreatedRow[] | undefined>,
+    preloadedRows?: Promise<readonly CreatedRow[]>,
   ): Promise<Outcome<Data, CreatedRow>> {
     const key = JSON.stringify(requestKey(payload))
-    const fetchMatchingRows = async (rows?: readonly CreatedRow[]) =>
-      (rows ?? (await fetchRows(payload))).filter((row) => JSON.stringify(rowKey(row)) === key)
+    const fetchMatchingRows = async (rows = fetchRows(payload)) =>
+      (await rows).filter((row) => JSON.stringify(rowKey(row)) === key)
     const findCreatedRow = async ({ existingIds, sentAt }: PendingRequest) =>
       (await fetchMatchingRows()).find(
         // the extra minute is for timestamps that the server rounds to the minute
@@ -231,7 +233,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
 
     let listError: unknown
     // after an earlier request, the preloaded rows may be out of date
-    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : await preloadedRows).catch(
+    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : preloadedRows).catch(
       (reason) => {
         listError = reason
         return ignoreServerError(reason)

@@ -127,7 +127,7 @@ export async function fetchAmountDue(
   const [reply, orders, olderOrders] = await Promise.all([
     request(apiTable.OrderDetail, { orderId }),
     hasSeveralSellers ? fetchAllOrders(ShowType.all).catch(() => undefined) : undefined,
-    earlierOrders?.rows,
+    earlierOrders?.rows.catch(() => undefined),
   ])
   if (reply.errno === 0) return reply.data.orderInfo.actualPrice
   // no reason is given, because the server's message is about the missing details, not about the new order

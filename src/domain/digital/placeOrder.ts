@@ -72,7 +72,7 @@ async function findEarlierOrders(
   goodsId: number,
   latestOrders: ReturnType<typeof preloadLatestOrders>,
 ): Promise<OrderBase[]> {
-  const orders = (await latestOrders.rows) ?? (await fetchLatestOrders().catch(ignoreServerError))
+  const orders = await latestOrders.rows.catch(ignoreServerError)
   if (orders) return orders.filter((order) => isSameId(order.goodsId, goodsId))
   const orderId = placedOrderIds.get(getCacheKey(goodsId))
   const order = orderId && (await dataOrUndefined(request(apiTable.OrderDetail, { orderId })))
