@@ -122,7 +122,7 @@ test('asks the user before resending a message that may be waiting for moderatio
   await fillMessage(app, '底足很干净')
   await sandbox.control('injectFault', { endpoint: 'collection/guestbook', dropReply: true, times: 9 })
   await sendMessage(app)
-  await fastForwardUntil(app, () => toast(app).getByText('内容可能已提交').isVisible())
+  await fastForwardUntil(app, () => toast(app).getByText('可能已提交').isVisible())
   await sandbox.control('clearFaults')
   await sendMessage(app)
   await dialog(app).getByText('稍后查看').tap()

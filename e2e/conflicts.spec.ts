@@ -157,6 +157,66 @@ for (const [
   })
 }
 
+interface SlowAction {
+  /** What the user does, as part of the test title. */
+  action: string
+  endpoint: string
+  prepareServer?: (sandbox: Sandbox) => Promise<unknown>
+  path: string
+  prepareAction?: (app: App) => Promise<unknown>
+  button: (app: App) => Locator
+}
+
+const slowActions: SlowAction[] = [
+  {
+    action: 'pays for a won card',
+    endpoint: 'cardAuction/detail',
+    async prepareServer(sandbox) {
+      const id = await findCardAuctionId(sandbox, 60)
+      await sandbox.control('placeCardBid', { id, mobile: LIN })
+      await sandbox.control('updateCardAuction', { id, endsIn: 0 })
+    },
+    path: `${digitalFolder}/selfPartakeResale/selfPartakeResale`,
+    button: (app) => firstCard(app, '￥60').getByText('立即支付'),
+  },
+  {
+    action: 'bids on a card',
+    endpoint: 'cardAuction/detail',
+    prepareServer: async (sandbox) =>
+      sandbox.control('placeCardBid', { id: await findCardAuctionId(sandbox, 60), mobile: LIN }),
+    path: `${digitalFolder}/selfPartakeResale/selfPartakeResale?type=1`,
+    button: (app) => firstCard(app, '￥60').getByText('立即出价'),
+  },
+  {
+    action: 'opens the certificate of a card',
+    endpoint: 'box/chain',
+    path: `${digitalFolder}/myCard/myCard`,
+    button: (app) =>
+      app
+        .screen()
+        .locator('.tile', { has: app.page.locator('.count') })
+        .first(),
+  },
+  {
+    action: 'looks for the recipient of a gift',
+    endpoint: 'series/user/:mobile',
+    path: '/seriesNft/pages/transWorks/transWorks?id=10003',
+    prepareAction: (app) => app.screen().locator('.input input').fill(SONG),
+    button: buttonWithText('查找用户'),
+  },
+]
+
+for (const { action, endpoint, prepareServer, path, prepareAction, button } of slowActions)
+  test(`shows the server's own message if it stays busy when a user ${action}`, async ({ app, sandbox }) => {
+    await prepareServer?.(sandbox)
+    await app.signIn()
+    await app.open(path)
+    await prepareAction?.(app)
+    await sandbox.control('injectFault', { endpoint, errno: 502, errmsg: '请求过多，请稍候', times: 99 })
+    await button(app).tap()
+    await expect(app.page.getByText('请求过多，请稍候')).toBeVisible()
+  })
+
 test('shows the new price to a bidder who was outbid while the bid sheet was open', async ({
   app,
   sandbox,

@@ -145,22 +145,29 @@ test('requests earlier orders and the current price of a collectible at the same
   await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
 })
 
-test('does not charge a buyer twice if the payment arrived while the app was closed', async ({
-  app,
-  sandbox,
-}) => {
-  const buy = async () => {
-    await app.open(digitalHomePage)
-    await openCollectibleOrder(app, '清风劲节')
-    await tap(app, '立即支付')
-  }
-  await app.signIn()
-  await buy()
-  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
-    method: 'POST',
+for (const [condition, fault] of [
+  ['', undefined],
+  [', even if the server rejects all requests for the order list', { errno: 700 }],
+  [', even if the server is always too busy for the order list', { errno: 502 }],
+] as const)
+  test(`does not charge a buyer twice if the payment arrived while the app was closed${condition}`, async ({
+    app,
+    sandbox,
+  }) => {
+    if (fault) await sandbox.control('injectFault', { endpoint: 'order/list', times: 1e9, ...fault })
+    const buy = async () => {
+      await app.open(digitalHomePage)
+      await openCollectibleOrder(app, '清风劲节')
+      await tap(app, '立即支付')
+    }
+    await app.signIn()
+    await buy()
+    const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+    await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
+      method: 'POST',
+    })
+    await buy()
+    await expect(dialog(app)).toContainText('上次的付款已到账')
+    await sandbox.control('clearFaults')
+    expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
   })
-  await buy()
-  await expect(dialog(app)).toContainText('上次的付款已到账')
-  expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
-})

@@ -81,6 +81,19 @@ test(
   },
 )
 
+test('shows a changed price instead of charging it for a group-buy application', async ({ app, sandbox }) => {
+  await openApplication(app)
+  await shareCountField(app).fill('2')
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT_ID, pointsPrice: 900 })
+  await confirmButton(app).tap()
+  await expect(toast(app)).toContainText('价格已变化')
+  await expect(app.screen()).toContainText('900积分/张')
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS)
+  await confirmButton(app).tap()
+  await expectPath(app, successPage)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 2 * 900)
+})
+
 test('refunds all points if no shares are allocated to a group-buy application', async ({ app, sandbox }) => {
   await openApplication(app)
   await shareCountField(app).fill('1')

@@ -1096,7 +1096,7 @@ for (const mutation of mutations) {
         return handle(route)
       })
     }
-    const isErrorVisible = (app: App) => textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
+    const isErrorVisible = (app: App) => textOnPage(/网络错误|网络异常|可能已提交|失败/)(app).isVisible()
     const isResultVisible = async (app: App) =>
       (await successIndicator(app).isVisible()) || isErrorVisible(app)
     const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()

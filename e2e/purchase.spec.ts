@@ -696,6 +696,32 @@ test.describe('placing and paying an order', () => {
     await expect(app.screen()).toContainText('付款成功')
   })
 
+  for (const [condition, fault] of [
+    ['rejects all requests for', { errno: 700 }],
+    ['always sends an error page instead of', { status: 502 }],
+  ] as const)
+    test(`accepts orders if the server ${condition} the list of earlier orders`, async ({ app, sandbox }) => {
+      app.allowErrors(/Failed to load resource/)
+      await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+      await sandbox.control('injectFault', { endpoint: 'order/list', times: 1e9, ...fault })
+      await tapCheckout(app)
+      await paymentPage(app).getByText('确认支付').tap()
+      await expect(app.screen()).toContainText('付款成功')
+    })
+
+  test('asks the buyer to check if neither the reply to an order nor the list of orders arrives', async ({
+    app,
+    sandbox,
+  }) => {
+    app.allowErrors(/Failed to load resource/)
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    await sandbox.control('injectFault', { endpoint: 'order/list', errno: 502, times: 1e9 })
+    await sandbox.control('injectFault', { endpoint: 'order/submit', dropRequest: true, times: 99 })
+    await tapCheckout(app)
+    await expect(dialog(app)).toContainText('可能已提交成功', { timeout: 45_000 })
+    await expectPath(app, checkoutPage)
+  })
+
   test('does not create a second order when the reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
@@ -708,16 +734,22 @@ test.describe('placing and paying an order', () => {
     expect(await fetchOrders(sandbox)).toHaveLength(1)
   })
 
-  test('lists the unpaid orders of several sellers if their total amount cannot be loaded', async ({
-    app,
-    sandbox,
-  }) => {
-    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
-    await sandbox.control('injectFault', { endpoint: 'order/detail', errno: 502, times: 1e9 })
-    await tapCheckout(app)
-    await expect(toast(app)).toContainText('请在待付款中支付')
-    await expectPath(app, '/culCreation/pages/allOrder/allOrder')
-  })
+  for (const [sellers, ...variantIds] of [
+    ['one seller', PANDA_VARIANT_ID],
+    ['several sellers', PANDA_VARIANT_ID, CUP_VARIANT_ID],
+  ] as [string, ...number[]][])
+    test(`says where to pay for a new order from ${sellers} if its amount cannot be loaded`, async ({
+      app,
+      sandbox,
+    }) => {
+      await fillCheckout(app, sandbox, ...variantIds)
+      await sandbox.control('injectFault', { endpoint: 'order/detail', errno: 502, times: 1e9 })
+      await tapCheckout(app)
+      await expect(app.screen()).toContainText('请在待付款中支付')
+      await expect(app.screen()).not.toContainText('付款尚未确认')
+      await tap(app, '查看订单')
+      await expect(app.screen().getByText('立即付款')).toHaveCount(variantIds.length)
+    })
 
   test('shows an order as paid if its payment fails on this device but then succeeds on another one', async ({
     app,

@@ -161,13 +161,14 @@ defineEndpoints({
 defineControls({
   /**
    * Changes the group buy of the product `id`. `startsIn` and `endsIn` are in milliseconds from now, and `shares` is the
-   * total number of shares.
+   * total number of shares. `pointsPrice` is the price per share.
    */
-  updateGroupBuy({ id, startsIn, endsIn, shares, name }) {
+  updateGroupBuy({ id, startsIn, endsIn, shares, name, pointsPrice }) {
     const product = findProduct(id)
     if (!isGroupBuy(product)) throw new Error(`unknown group buy ${id}`)
     if (startsIn !== undefined) product.groupBuy.startTime = now() + Number(startsIn)
     if (name !== undefined) product.name = String(name)
+    if (pointsPrice !== undefined) product.groupBuy.pointsPrice = Number(pointsPrice)
     if (shares !== undefined) product.groupBuy.shareCount = Number(shares)
     if (endsIn === undefined) return
     product.groupBuy.endTime = now() + Number(endsIn)

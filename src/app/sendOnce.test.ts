@@ -1,8 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createSeededRandom } from '@/testing/seededRandom'
 import type { ApiReply } from '@/utils/request'
 
 const ALREADY_SUBMITTED = -100
+const OUTCOME_UNKNOWN = -102
+/** The server's error code for a rejected order or list. */
+const REJECTED = 700
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 const neverSettles = new Promise<never>(() => {})
@@ -66,8 +69,12 @@ async function simulate(seed: number): Promise<string[]> {
       purchase,
     })
 
+  let isOrderListFailing = false
+  let latestListFailureAt = 0
   async function fetchNewestOrders() {
     await pause(randomDelay(2000))
+    if (isOrderListFailing) latestListFailureAt = Date.now()
+    if (isOrderListFailing) throw { errno: happens(0.5) ? REJECTED : 502, reason: '', isSignedOut: false }
     const newestOrders = serverOrders.slice(0, 20)
     await pause(randomDelay(4000))
     return happens(0.2) ? Promise.reject('no network') : newestOrders
@@ -82,9 +89,9 @@ async function simulate(seed: number): Promise<string[]> {
       if (id) purchase.orderCount++
       await pause(randomDelay(20_000))
       // 502: the server reports an overload, before or after creating the order
-      // 700: the order is rejected, or the network has sent the request twice and only the second one was rejected
+      // `REJECTED`: the order is rejected, or the network has sent the request twice and only the second one was rejected
       return {
-        errno: randomOutcome < 0.6 ? 0 : randomOutcome > 0.65 && randomOutcome < 0.85 ? 502 : 700,
+        errno: randomOutcome < 0.6 ? 0 : randomOutcome > 0.65 && randomOutcome < 0.85 ? 502 : REJECTED,
         data: id,
       }
     }
@@ -112,7 +119,11 @@ async function simulate(seed: number): Promise<string[]> {
         purchase.hasSuccessfulReply = reply.errno === 0
         return reply
       },
-      fetchRows: () => whileAppIsOpen(fetchNewestOrders),
+      fetchRows: () =>
+        whileAppIsOpen(fetchNewestOrders).catch((reason) => {
+          purchaseWithoutOrderList = purchase
+          throw reason
+        }),
       requestKey: ({ product }: { product: string; message: number }) => [product],
       rowKey: ({ product }: OrderRow) => [product],
     })
@@ -134,12 +145,37 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   const activePurchases = new Set<Purchase>()
+  /** Purchases whose orders the user has found on another device. The app may report them later. */
+  const purchasesFoundByUser = new Set<Purchase>()
+  /** The user looks for the orders on another device, because the app can't tell what was ordered. */
+  function checkOrders() {
+    for (const purchase of purchases) {
+      if (!purchase.orderCount || purchase.reportedOutcome) continue
+      purchase.reportedOutcome = 'ordered'
+      purchasesFoundByUser.add(purchase)
+    }
+  }
+  /** The latest purchase for which the order list has failed to load. The app may then ask the user a question. */
+  let purchaseWithoutOrderList: Purchase | undefined
+  uni.showModal = (({ success }: UniApp.ShowModalOptions) => {
+    checkOrders()
+    success?.({ confirm: !purchaseWithoutOrderList!.reportedOutcome, cancel: false })
+  }) as never
   async function buy(purchase: Purchase) {
     activePurchases.add(purchase)
     while (!purchase.reportedOutcome) {
-      const purchasesReportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
+      const purchasesReportedBefore = purchases.filter(
+        (purchase) => purchase.reportedOutcome === 'ordered' && !purchasesFoundByUser.has(purchase),
+      )
+      const tappedAt = Date.now()
       const reply = await tapBuy(purchase)
       if (!reply) break
+      // without the order list, the app can't notice that only the second of two requests was rejected
+      const mayRejectionBeWrong = latestListFailureAt >= tappedAt && reply.errno === REJECTED
+      if (reply.errno === OUTCOME_UNKNOWN || mayRejectionBeWrong) {
+        checkOrders()
+        continue
+      }
       // instead of sending the new order, the app may report that an earlier purchase of the same product succeeded.
       // The user then taps again
       const reportedPurchase = serverOrders.find(({ id }) => id === reply.data)?.purchase ?? purchase
@@ -179,16 +215,24 @@ async function simulate(seed: number): Promise<string[]> {
     while (serverOrders.length < 12)
       await pause(randomDelay(100_000)).then(() => addServerOrder('something else'))
   }
+  async function simulateOrderListFailures() {
+    while (currentStartIndex < 2) {
+      await pause(random() * 300_000)
+      isOrderListFailing = !isOrderListFailing
+    }
+  }
   async function simulateRestarts() {
     while (currentStartIndex < 2) {
       await pause(random() * 300_000)
+      // without the order list, the app can't recognize an order after a restart
+      while (Date.now() - latestListFailureAt < 120_000) await pause(10_000)
       currentStartIndex++
       closeApp()
       appClosed = new Promise((resolve) => (closeApp = resolve))
     }
   }
 
-  void Promise.all([simulateUser(), simulateOtherOrders(), simulateRestarts()])
+  void Promise.all([simulateUser(), simulateOtherOrders(), simulateOrderListFailures(), simulateRestarts()])
   await vi.runAllTimersAsync()
   for (const { product, orderCount, reportedOutcome, hasSuccessfulReply, wasFoundInOrderList } of purchases) {
     if (reportedOutcome ? orderCount !== Number(reportedOutcome === 'ordered') : orderCount > 1)
@@ -220,4 +264,53 @@ test('addOnce finds an order that was created although the server replied that i
     isRejectionFinal: true,
   })
   expect(await placeOrder({ product: 'vase' })).toMatchObject({ errno: 0, data: 7 })
+})
+
+describe('addOnce while the list of records keeps failing', () => {
+  const replyByFailure = {
+    'is rejected': { statusCode: 200, data: { errno: 700, errmsg: '系统内部错误' } },
+    'is always busy': { statusCode: 200, data: { errno: 502, errmsg: '系统繁忙' } },
+    'is always an error page': { statusCode: 502, data: '<html></html>' },
+    'gets no reply': undefined,
+  }
+  const hasConnection = (failure: string) => failure !== 'gets no reply'
+
+  /** Places an order while requests for the order list have the given result. Returns the outcome. */
+  async function orderWithoutList(
+    failure: keyof typeof replyByFailure,
+    send: () => Promise<ApiReply<number>>,
+  ) {
+    const { dataOrThrow, request } = await import('@/utils/request')
+    const { apiTable } = await import('@/utils/apiTable')
+    uni.request = vi.fn(({ success, fail }: UniApp.RequestOptions) => {
+      const reply = replyByFailure[failure]
+      if (reply) success?.(reply as never)
+      else fail?.({ errMsg: 'request:fail' })
+    }) as never
+    const placeOrder = moduleByAppStart[0].addOnce({
+      kind: 'order without a list',
+      send,
+      fetchRows: async () => (await dataOrThrow(request(apiTable.OrderList))).data,
+      requestKey: (product: string) => [product],
+      rowKey: () => [''],
+    })
+    const outcome = placeOrder(failure).then(
+      ({ errno }) => errno,
+      () => 'not sent',
+    )
+    await vi.advanceTimersByTimeAsync(60_000)
+    return Promise.race([outcome, 'pending'])
+  }
+
+  test.each(Object.keys(replyByFailure) as (keyof typeof replyByFailure)[])(
+    'sends the request only if the server is reachable: the list %s',
+    async (failure) => {
+      const send = vi.fn(async () => ({ errno: 0, data: 7 }))
+      expect(await orderWithoutList(failure, send)).toBe(hasConnection(failure) ? 0 : 'not sent')
+      expect(send).toHaveBeenCalledTimes(Number(hasConnection(failure)))
+    },
+  )
+
+  test('says that the outcome is unknown if the reply to the request is lost', async () =>
+    expect(await orderWithoutList('is always busy', () => Promise.reject('no reply'))).toBe(OUTCOME_UNKNOWN))
 })

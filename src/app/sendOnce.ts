@@ -6,9 +6,24 @@
  *
  * - `addOnce` is for requests that create a record, where a repetition would create another one.
  * - `setOnce` is for idempotent requests.
+ *
+ * The server may be unable to tell the outcome, because the endpoint that lists the records keeps failing. This must
+ * neither stop the user's request nor make the user wait forever:
+ *
+ * - If the existing records can't be listed, the request is sent anyway. Only a phone without a connection sends nothing.
+ * - If the outcome is still unknown when the request can no longer take effect, the user is told so. The next equal
+ *   request searches for the result again, and asks the user before it is sent if the outcome is still unknown.
  */
+import { showConfirm } from '@/utils/feedback'
 import { pollUntil, wait } from '@/utils/poll'
-import { isDefinitiveReply, NOT_SIGNED_IN, type ApiReply, type toApiError } from '@/utils/request'
+import {
+  hasServerReplied,
+  ignoreServerError,
+  isDefinitiveReply,
+  NOT_SIGNED_IN,
+  type ApiReply,
+  toErrorReply,
+} from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
@@ -20,8 +35,6 @@ import { localized } from './language'
  * that the request has failed.
  */
 const PROCESSING_TIMEOUT_MS = 30_000
-
-type Rejection = ReturnType<typeof toApiError>
 
 /** The server's reply or, after a lost reply, the result that was found on the server. */
 export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
@@ -35,16 +48,13 @@ export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
 
 const NO_EFFECT = 'the request had no effect'
 
-function rethrowUnlessNoEffect(reason: unknown): undefined {
-  if (reason !== NO_EFFECT) throw reason
-}
-
 /**
  * Resolves with the reply to a request that was just sent. If the reply is missing or an error, calls
  * `findResult` until it finds the result or the request can no longer take effect.
  *
  * Rejects with `NO_EFFECT` if the request certainly changed nothing, or with the error of `findResult` if the user has
- * to sign in again. Never settles if the session changes in the meantime.
+ * to sign in again. Resolves with `OUTCOME_UNKNOWN` if the server still fails to tell the result when the request can no
+ * longer take effect. Without a connection, the search continues. Never settles if the session changes in the meantime.
  */
 export async function awaitOutcome<Data, Found>(
   sentRequest: Promise<ApiReply<Data>>,
@@ -58,17 +68,19 @@ export async function awaitOutcome<Data, Found>(
   if (isRejectionFinal && isDefinitiveReply(reply)) return reply
   for (let delay = 1000; session.token === token; delay = Math.min(delay * 1.5, 10_000)) {
     const isOverdue = monotonicNow() > deadline
-    let rejection: Rejection
+    let searchError: unknown
     const found = await findResult().then(
       (found) => found ?? null,
-      (reason) => void (rejection = reason),
+      (reason) => void (searchError = reason),
     )
+    const hasSearchFailed = hasServerReplied(searchError)
     // a result counts even after a rejection: the network may have sent the request twice, so that only the second one
     // was rejected
     if (found) return { errno: 0, data: undefined, found }
-    if (isDefinitiveReply(reply) && (found === null || rejection?.errno)) return reply
-    if (rejection?.isSignedOut) throw rejection
+    if (isDefinitiveReply(reply) && (found === null || hasSearchFailed)) return reply
+    if (toErrorReply(searchError)?.errno === NOT_SIGNED_IN) throw searchError
     if (found === null && isOverdue) return reply ?? Promise.reject(NO_EFFECT)
+    if (hasSearchFailed && isOverdue) return createUnknownOutcomeReply()
     await wait(delay)
   }
   return new Promise(() => {})
@@ -109,11 +121,8 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   rowKey: (createdRow: CreatedRow) => Key
   /** The server never creates two equal rows, so a row that an earlier request has created counts as success. */
   isUnique?: boolean
-  /**
-   * Asks the user whether to send the request again. Needed for rows that stay hidden until they are reviewed, because
-   * the app can't check whether they exist.
-   */
-  confirmResend?: () => Promise<boolean>
+  /** New rows stay hidden until they have been reviewed. A missing row then doesn't prove that the request has failed. */
+  isHiddenUntilReview?: boolean
   /**
    * A rejection proves that nothing was created. By default, the rows are searched even after a rejection, because the
    * network may have sent the request twice, so that only the second one was rejected.
@@ -121,8 +130,11 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   isRejectionFinal?: boolean
 }
 
-/** The app's own `errno` for a lost reply if the row may exist, but stays hidden until it has been reviewed. */
-const MAYBE_SUBMITTED = -102
+/**
+ * The app's own `errno` if the reply was lost, and the server can't tell whether the request was successful. The user has
+ * to check this before trying again.
+ */
+export const OUTCOME_UNKNOWN = -102
 
 /**
  * The app's own `errno` if an earlier equal request has succeeded. The new request was then not sent, and the user
@@ -131,8 +143,8 @@ const MAYBE_SUBMITTED = -102
 export const ALREADY_SUBMITTED = -100
 
 interface PendingRequest {
-  /** Ids of the rows that already matched the request before it was sent; missing if the server refused to list them. */
-  existingIds?: Row['id'][]
+  /** Ids of the rows that already matched the request before it was sent. */
+  existingIds: Row['id'][]
   sentAt: number
 }
 
@@ -144,36 +156,47 @@ const requestsInFlight = new Map<string, { payload: string; outcome: Promise<Api
 const finishTimes = new Map<string, number>()
 
 export interface PreloadedRows<CreatedRow> {
-  /** `undefined` if the rows could not be loaded. `addOnce` then loads them itself. */
-  rows: Promise<readonly CreatedRow[] | undefined>
+  rows: Promise<readonly CreatedRow[]>
   /** The time at which the rows were requested, as returned by `monotonicNow`. */
   requestedAt: number
 }
 
 /** Loads the existing rows for `addOnce` in advance. */
-export const preloadRows = <CreatedRow>(
+export function preloadRows<CreatedRow>(
   loadRows: () => Promise<readonly CreatedRow[]>,
-): PreloadedRows<CreatedRow> => ({
-  requestedAt: monotonicNow(),
-  rows: loadRows().catch(() => undefined),
-})
+): PreloadedRows<CreatedRow> {
+  const requestedAt = monotonicNow()
+  const rows = loadRows()
+  // an error doesn't matter if the rows are never used
+  rows.catch(() => undefined)
+  return { requestedAt, rows }
+}
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply or, if the reply was
- * lost, with the created row. It rejects if there was no reply and nothing was created.
+ * lost, with the created row. It rejects if there was no reply and nothing was created, or if the user has to sign in
+ * again, and resolves with `OUTCOME_UNKNOWN` if the server can't tell what happened.
  *
  * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
  * another payload waits for that request to end, because the app could not distinguish their rows.
  *
- * The existing rows must be known before the request is sent. To save a round trip, the caller can load them with
- * `preloadRows` at the same time as its previous request. If the rows were loaded earlier, another device
- * could create an equal row in between. After a lost reply, that row would be mistaken for the result.
+ * The existing rows are loaded before the request is sent, because only a new row can be its result. To save a round
+ * trip, the caller can load them with `preloadRows` at the same time as its previous request. If the rows were loaded
+ * earlier, another device could create an equal row in between. After a lost reply, that row would be mistaken for the
+ * result.
  */
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
 ) {
-  const { kind, send, fetchRows, requestKey, rowKey, isUnique, confirmResend, isRejectionFinal } = options
+  const { kind, send, fetchRows, requestKey, rowKey, isUnique, isHiddenUntilReview, isRejectionFinal } =
+    options
   type Reply = ApiReply<Data | CreatedRow['id']> & { found?: CreatedRow }
+
+  /** Returns undefined if the request certainly had no effect. */
+  function toFailedOutcome(reason: unknown) {
+    if (reason !== NO_EFFECT) throw reason
+    return isHiddenUntilReview ? createUnknownOutcomeReply() : undefined
+  }
 
   const reportEarlierResult = <Result extends ApiReply>(result: Result): Result =>
     isUnique ? result : { ...result, ...createAlreadySubmittedReply() }
@@ -181,17 +204,16 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   async function create(
     storageKey: string,
     payload: Payload,
-    preloadedRows?: Promise<readonly CreatedRow[] | undefined>,
+    preloadedRows?: Promise<readonly CreatedRow[]>,
   ): Promise<Outcome<Data, CreatedRow>> {
     const key = JSON.stringify(requestKey(payload))
-    const fetchMatchingRows = async (rows?: readonly CreatedRow[]) =>
-      (rows ?? (await fetchRows(payload))).filter((row) => JSON.stringify(rowKey(row)) === key)
+    const fetchMatchingRows = async (rows = fetchRows(payload)) =>
+      (await rows).filter((row) => JSON.stringify(rowKey(row)) === key)
     const findCreatedRow = async ({ existingIds, sentAt }: PendingRequest) =>
       (await fetchMatchingRows()).find(
         // the extra minute is for timestamps that the server rounds to the minute
         ({ id, addTime }) =>
-          (existingIds ? !existingIds.includes(id) : toMs(addTime) > sentAt - 60_000) &&
-          toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
+          !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
       )
 
     const earlierRequest = pendingRequests.get(storageKey)
@@ -201,27 +223,32 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       const outcome = await awaitOutcome<Data, CreatedRow>(
         Promise.reject(),
         () => findCreatedRow(earlierRequest),
-        {
-          timeout,
-        },
-      ).catch(rethrowUnlessNoEffect)
-      if (!outcome && confirmResend && !(await confirmResend())) return createUnconfirmedReply()
+        { timeout },
+      ).catch(toFailedOutcome)
+      const isUnknown = outcome?.errno === OUTCOME_UNKNOWN
+      if (isUnknown && !(await confirmResend())) return outcome
       pendingRequests.delete(storageKey)
-      if (outcome) return reportEarlierResult(outcome)
+      if (outcome && !isUnknown) return reportEarlierResult(outcome)
     }
+
+    let listError: unknown
     // after an earlier request, the preloaded rows may be out of date
-    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : await preloadedRows).catch(
-      (reason: Rejection) => {
-        // a list that the server refuses for good must not keep users from ordering
-        if (!reason?.errno || reason.isSignedOut || !isDefinitiveReply(reason)) throw reason
+    const existingRows = await fetchMatchingRows(earlierRequest ? undefined : preloadedRows).catch(
+      (reason) => {
+        listError = reason
+        return ignoreServerError(reason)
       },
     )
-    const newRequest = { existingIds: existingRows?.map(({ id }) => id), sentAt: serverNow() }
-    pendingRequests.set(storageKey, newRequest)
-    const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
-      isRejectionFinal: isRejectionFinal,
-    }).catch(rethrowUnlessNoEffect)
-    if (!outcome && confirmResend) return createUnconfirmedReply()
+    // without the existing rows, a new row can't be recognized later, so nothing is stored
+    const newRequest = existingRows && { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
+    if (newRequest) pendingRequests.set(storageKey, newRequest)
+    const outcome = await awaitOutcome(
+      send(payload),
+      () => (newRequest ? findCreatedRow(newRequest) : Promise.reject(listError)),
+      { isRejectionFinal },
+    ).catch(toFailedOutcome)
+    // keeps the stored request, so that the next tap can find out what happened
+    if (outcome?.errno === OUTCOME_UNKNOWN) return outcome
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
   }
@@ -239,12 +266,10 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     // an earlier request may have created a row after the rows were loaded
     const isPreloadUpToDate = preloaded && preloaded.requestedAt > (finishTimes.get(inFlightKey) ?? -Infinity)
     const preloadedRows = isPreloadUpToDate ? preloaded.rows : undefined
-    const outcome: Promise<Reply> = create(storageKey, payload, preloadedRows)
-      .catch(toReply)
-      .then((result) => ({
-        ...result,
-        data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
-      }))
+    const outcome: Promise<Reply> = create(storageKey, payload, preloadedRows).then((result) => ({
+      ...result,
+      data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
+    }))
     const onSettled = () => {
       requestsInFlight.delete(inFlightKey)
       finishTimes.set(inFlightKey, monotonicNow())
@@ -255,25 +280,27 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   }
 }
 
-/** The app's own `errno` if the request was not sent, because the existing rows could not be loaded. */
+/** The app's own `errno` if the request was not sent, because data that it needs could not be loaded. */
 export const NOT_SENT = -101
 
-/** If `fetchRows` has rejected with an `ApiError`, converts this error to a reply. Throws other errors again. */
-function toReply(reason: unknown): Outcome<never, never> {
-  const rejection = reason as Rejection
-  if (!rejection?.errno) throw reason
-  const { errno, reason: errmsg, isSignedOut } = rejection
-  return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
-}
-
-const createUnconfirmedReply = () => ({
-  errno: MAYBE_SUBMITTED,
+const createUnknownOutcomeReply = () => ({
+  errno: OUTCOME_UNKNOWN,
   errmsg: localized(
-    '网络异常，内容可能已提交，筛选后可见',
-    'No reply from the server. Your post may have been sent and will appear after review',
+    '未收到答复，可能已提交成功。请稍后查看，确认后再重试',
+    'No reply from the server. It may have worked, so please check later before you try again',
   ),
   data: undefined,
 })
+
+const confirmResend = () =>
+  showConfirm(
+    localized('可能已提交', 'It may already have been submitted'),
+    localized(
+      '您之前的提交可能已成功，只是暂时无法确认。再次提交可能会重复。',
+      'Your earlier submission may have been successful, but this cannot be confirmed yet. Submitting again may create a duplicate.',
+    ),
+    { confirmText: localized('再次提交', 'Send again'), cancelText: localized('稍后查看', 'Check later') },
+  )
 
 const createAlreadySubmittedReply = () => ({
   errno: ALREADY_SUBMITTED,

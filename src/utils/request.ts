@@ -51,6 +51,32 @@ export async function dataOrThrow<Data>(reply: Promise<ApiReply<Data>>): Promise
 export const toApiError = (reply?: ApiReply) =>
   reply && { errno: reply.errno, reason: getErrorMessage(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
+const UNREADABLE_REPLY = 'unreadable reply'
+
+/**
+ * Converts the reason with which `request` rejects back to the server's reply. Returns undefined if there was none. With
+ * `request(…).catch(toErrorReply)`, the user reads the server's own message even if the server stays busy.
+ */
+export function toErrorReply(reason: unknown): ApiReply<never> | undefined {
+  const { errno, reason: errmsg } = (reason ?? {}) as Partial<NonNullable<ReturnType<typeof toApiError>>>
+  return errno ? { errno, errmsg, data: undefined as never } : undefined
+}
+
+/**
+ * Whether the server was reachable, although `request` has rejected with this reason. The endpoint has then failed
+ * several times in a row, so callers that can do without its data must not wait for it any longer.
+ */
+export const hasServerReplied = (reason: unknown) =>
+  reason === UNREADABLE_REPLY || toErrorReply(reason) !== undefined
+
+/**
+ * Resolves a rejected request with `undefined`, for callers that can do without the data. Rejects again if the next
+ * request would fail as well, because there is no connection or the user has to sign in.
+ */
+export function ignoreServerError(reason: unknown): undefined {
+  if (!hasServerReplied(reason) || toErrorReply(reason)?.errno === NOT_SIGNED_IN) throw reason
+}
+
 type Fields = Record<string, unknown>
 
 const omitUndefined = (data: Fields) =>
@@ -76,7 +102,7 @@ function sendRequest<Data>(
         // HTML pages (sent by proxies) and empty objects are not valid replies
         if (statusCode === 200 && typeof reply === 'object' && Object.keys(reply ?? {}).length)
           resolve(normalizeReply(url, reply as ApiReply<Data>, method === 'GET'))
-        else reject('unreadable reply')
+        else reject(UNREADABLE_REPLY)
       },
       fail: reject,
     })

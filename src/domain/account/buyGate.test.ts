@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest'
-import { findMissingStep } from './buyGate'
+import { describe, expect, test, vi } from 'vitest'
+import { apiTable } from '@/utils/apiTable'
+import { session } from '@/utils/session'
+import { findMissingStep, useBuyGate } from './buyGate'
+
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 
 test.each([
   ['a guest has to sign in before buying', undefined, 1, 0, 'signIn'],
@@ -36,3 +40,33 @@ test.each([
 ])('%s', (_, user, verificationLevel, requiredLevel, missingStep) =>
   expect(findMissingStep(user, verificationLevel, requiredLevel)).toBe(missingStep),
 )
+
+describe('useBuyGate, if the buy button is tapped before the user data has loaded,', () => {
+  const phone = '13800000001'
+  const verifiedUser = { errno: 0, data: { validateLevel: 1 } }
+  const busyReply = { errno: 502, errmsg: '系统繁忙' }
+  const noReply = undefined
+
+  test.each([
+    ['allows a purchase without verification while the server does not reply', { phone }, 0, noReply, true],
+    ['waits for the verification level if the product requires one', { phone }, 1, verifiedUser, true],
+    ['accepts a phone number that was added on another device', {}, 0, verifiedUser, true],
+    ["shows the server's message if the verification level cannot be loaded", { phone }, 1, busyReply, false],
+  ])('%s', async (_, user, neededLevel, userReply, isAllowed) => {
+    vi.useFakeTimers()
+    session.start({ token: 'token', userInfo: { userId: 7, ...user } })
+    uni.request = vi.fn(({ url, success }) => {
+      if (url === apiTable.getUserById)
+        success({ statusCode: 200, data: { errno: 0, data: { mobile: phone } } })
+      else if (userReply) success({ statusCode: 200, data: userReply })
+    }) as never
+    const gate = useBuyGate()
+    const result = gate.ensureVerified(neededLevel)
+    await vi.advanceTimersByTimeAsync(4000)
+    vi.useRealTimers()
+    expect(await Promise.race([result, 'pending'])).toBe(isAllowed)
+    expect(gate.isPhoneDialogOpen).toBe(false)
+    if (userReply === busyReply)
+      expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '系统繁忙' }))
+  })
+})

@@ -5,8 +5,16 @@ import { requestPhoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
-import { getErrorMessage, request, trackEvent, type ApiReply } from '@/utils/request'
+import {
+  dataOrUndefined,
+  getErrorMessage,
+  request,
+  toErrorReply,
+  trackEvent,
+  type ApiReply,
+} from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
+import { fetchUserDetails } from './profile'
 import { bindPhonePage, signInPages } from './signInPages'
 
 /** Identity verification level that a user has or that a product requires. Higher levels include lower ones. */
@@ -41,10 +49,16 @@ export function useBuyGate() {
   let pendingReload: Promise<void> | undefined
 
   async function loadUser() {
-    verificationLevelReply = await request(apiTable.UserIndex).catch(() => undefined)
-    if (verificationLevelReply?.errno !== 0) return
-    verificationLevel = verificationLevelReply.data.validateLevel
-    user = session.user
+    const { phone } = session.user
+    const [reply, details] = await Promise.all([
+      request(apiTable.UserIndex).catch(toErrorReply),
+      // the user may have added a phone number on another device
+      phone ? undefined : dataOrUndefined(fetchUserDetails()),
+    ])
+    verificationLevelReply = reply
+    if (reply?.errno !== 0) return
+    verificationLevel = reply.data.validateLevel
+    user = { ...session.user, phone: phone || details?.mobile }
   }
   const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
 
@@ -60,23 +74,25 @@ export function useBuyGate() {
     isChecking: false,
     async ensureVerified(neededLevel: VerificationLevel): Promise<boolean> {
       if (gate.isChecking) return false
-      // The user has tapped the buy button before their data has loaded, so wait for the data. Most products require no
-      // verification, and can be bought without it.
-      if (!user && session.isSignedIn && neededLevel) {
+      const getMissingStep = () =>
+        findMissingStep(
+          session.isSignedIn ? (user ?? session.user) : undefined,
+          verificationLevel,
+          neededLevel,
+        )
+      // The user has tapped the buy button before their data has loaded. Only wait for it if a step seems to be missing:
+      // most products require no verification, so they can be bought without this data.
+      if (!user && session.isSignedIn && getMissingStep()) {
         gate.isChecking = true
         verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
-        if (!user && session.isSignedIn) {
+        if (!user && getMissingStep() === 'realName') {
           showToast(getErrorMessage(verificationLevelReply))
           return false
         }
       }
-      const missingStep = findMissingStep(
-        session.isSignedIn ? (user ?? session.user) : undefined,
-        verificationLevel,
-        neededLevel,
-      )
+      const missingStep = getMissingStep()
       if (missingStep === 'signIn') openPage(signInPages.main.signIn)
       gate.isPhoneDialogOpen = missingStep === 'phone'
       gate.isIdentityDialogOpen = missingStep === 'realName'

@@ -1,7 +1,7 @@
 import { setOnce } from '@/app/sendOnce'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, request, type ApiReply, type toApiError } from '@/utils/request'
+import { dataOrThrow, ignoreServerError, request, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import type { BankCard, ContactInfo } from './validation'
 
@@ -52,11 +52,8 @@ export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
  * prove nothing. The returned function then resolves with false.
  */
 async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
-  const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {
-    // without a connection or a valid session, sending the change would fail as well, so stop here; after any other
-    // error, the change is sent without the check
-    if (!reason?.errno || reason.isSignedOut) throw reason
-  })
+  // if the server can't tell, the change is sent without the check
+  const wasApplied = await isApplied().catch(ignoreServerError)
   return async () => wasApplied === false && isApplied()
 }
 

@@ -26,7 +26,14 @@ import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
-import { dataOrThrow, getErrorMessage, request, requestWithoutRetry } from '@/utils/request'
+import {
+  dataOrThrow,
+  getErrorMessage,
+  request,
+  requestWithoutRetry,
+  toErrorReply,
+  type ApiReply,
+} from '@/utils/request'
 import { session } from '@/utils/session'
 import { splitDuration, getPhase, toMs } from '@/utils/time'
 import type { AuctionPageConfig } from './pageConfig'
@@ -89,13 +96,15 @@ export function useAuctionPage(config: AuctionPageConfig) {
   const getDepositKey = () => `scene ${auction.id}` as const
 
   let pendingDepositCheck: Promise<void> | undefined
+  /** The server's reply to the latest check of the deposit, if the server was too busy to tell. */
+  let depositError: ApiReply | undefined
   async function checkDeposit() {
     const { id } = auction
     let isPaid: boolean | undefined = paidDeposits.has(getDepositKey())
     if (!isPaid && session.isSignedIn)
       isPaid = await request(apiPath('getTakeRight', id)).then(
         ({ errno }) => errno === 0,
-        () => undefined,
+        (reason) => void (depositError = toErrorReply(reason)),
       )
     if (id !== auction.id) return
     // the user may have paid during the request
@@ -206,7 +215,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
         // the check that started with the page may have failed
         if (!auction.depositStatus) await checkDeposit()
         auction.isCheckingDeposit = false
-        if (!auction.depositStatus) return showToast(getErrorMessage())
+        if (!auction.depositStatus) return showToast(getErrorMessage(depositError))
       }
       auction.isDepositSheetOpen = !auction.depositDisabledReason
     },

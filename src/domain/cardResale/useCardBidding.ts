@@ -14,7 +14,7 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
 import { isSameId } from '@/utils/ids'
-import { dataOrThrow, getErrorMessage, request } from '@/utils/request'
+import { dataOrThrow, getErrorMessage, request, toErrorReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
@@ -45,7 +45,7 @@ interface CardBiddingOptions {
 }
 
 const requestBidState = (id: number) =>
-  withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
+  withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(toErrorReply)
 
 const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
@@ -75,13 +75,20 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       const requestedAt = monotonicNow()
       const reply = await requestBidState(id)
       if (pollId !== latestPollId) return
-      const isLoaded = reply?.errno === 0
-      if (isLoaded) applyBidState(reply.data)
+      if (reply?.errno === 0) applyBidState(reply.data)
       else bidding.isOffline = true
-      if (isLoaded) bidding.isBidSheetOpen = true
-      else if (!bidding.isBidSheetOpen) return showApiError(reply)
       await wait(Math.max(0, POLL_INTERVAL_MS - (monotonicNow() - requestedAt)))
     }
+  }
+  async function openBidSheet() {
+    const openingId = ++latestPollId
+    const reply = await requestBidState(bidding.lot!.auction.id)
+    // the user has left the page
+    if (openingId !== latestPollId) return
+    if (reply?.errno !== 0) return showApiError(reply)
+    applyBidState(reply.data)
+    bidding.isBidSheetOpen = true
+    void pollBids()
   }
   onHide(() => void latestPollId++)
   onUnload(() => void latestPollId++)
@@ -160,8 +167,10 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
           if (reply.errno === 0) return void (bidding.isDepositSheetOpen = true)
           if (reply.errno !== DEPOSIT_PAID) return showApiError(reply)
         }
-        void pollBids()
+        await openBidSheet()
       }),
+    /** Whether the user has tapped the bid button of this card, and the server has not replied yet. */
+    isOpening: (id: number): boolean => submission.isBusy && bidding.lot?.auction.id === id,
     chooseOption(option: number) {
       bidding.chosenOption = option
     },

@@ -17,6 +17,7 @@ import {
   getErrorMessage,
   NOT_SIGNED_IN,
   toApiError,
+  toErrorReply,
   request,
   requestWithoutRetry,
   type ApiReply,
@@ -92,7 +93,7 @@ export function useCart(config: CartPageConfig = {}) {
   ): Promise<ApiReply<CartReply> | undefined> {
     haveRequestsOverlapped ||= pendingRequestCount++ > 0
     const cancelNotice = notifyIfSlow(() => (cart.state = 'failed'))
-    const reply = await sentRequest.catch(() => undefined)
+    const reply = await sentRequest.catch(toErrorReply)
     cancelNotice()
     const data = reply?.errno === 0 ? reply.data : undefined
     if (!data) Object.assign(cart, { state: 'failed', error: toApiError(reply) })

@@ -128,10 +128,11 @@ export async function fetchAmountDue(
   const [reply, orders, olderOrders] = await Promise.all([
     request(apiTable.OrderDetail, { orderId }),
     hasSeveralSellers ? fetchAllOrders(ShowType.all).catch(() => undefined) : undefined,
-    earlierOrders?.rows,
+    earlierOrders?.rows.catch(() => undefined),
   ])
   if (reply.errno === 0) return reply.data.orderInfo.actualPrice
-  if (!isDefinitiveReply(reply) || !orders || !olderOrders) throw toApiError(reply)
+  // no reason is given, because the server's message is about the missing details, not about the new order
+  if (!isDefinitiveReply(reply) || !orders || !olderOrders) throw 'the amount due could not be loaded'
   const olderIds = olderOrders.map(({ id }) => id)
   const newOrders = orders.filter(({ id, handleOption }) => handleOption.pay && !olderIds.includes(id))
   if (newOrders.length) saveAttempt(orderPaymentKind, orderId, { orderIds: newOrders.map(({ id }) => id) })

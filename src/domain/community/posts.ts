@@ -6,7 +6,6 @@ import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { CommunityType } from './records'
-import { confirmResend } from './screening'
 import { fetchNewestItems } from './useCommunityList'
 
 const postType = CommunityType.research
@@ -27,7 +26,7 @@ const sendPost = addOnce({
   requestKey: ({ title, content }) => [session.user.userId, title, content],
   rowKey: ({ userId, title, content }) => [userId, title, content],
   isUnique: true,
-  confirmResend,
+  isHiddenUntilReview: true,
 })
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {

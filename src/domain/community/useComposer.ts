@@ -7,7 +7,7 @@ import type { ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
 import type { CommentRow, ReplyRow } from './records'
-import { confirmResend, showScreeningToast } from './screening'
+import { showScreeningToast } from './screening'
 
 /** The comment or reply to which the user replies. `parentId` is the id of the comment at the top of the thread. */
 export interface ReplyTarget {
@@ -125,7 +125,7 @@ export function useComposer(thread: Thread) {
           requestKey: ({ content }) => [session.user.userId, content],
           rowKey: ({ userId, content }) => [userId, content],
           isUnique: true,
-          confirmResend,
+          isHiddenUntilReview: true,
         })
         const reply = await submitText(draft)
         if (reply.errno !== 0) return showApiError(reply, showErrorToast)

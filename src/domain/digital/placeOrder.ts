@@ -1,16 +1,17 @@
 import { addOnce, preloadRows } from '@/app/sendOnce'
-import type { OrderSummary } from '@/domain/order/records'
+import type { OrderBase } from '@/domain/order/records'
 import { getPaymentTimeLeft, hasBeenPaid } from '@/domain/order/view'
 import { localized } from '@/app/language'
 import { orderPaymentKind } from '@/domain/order/orderPayment'
 import { findAttempt, mayStillArrive } from '@/domain/payment/attempts'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import { apiTable } from '@/utils/apiTable'
+import { dailyCache } from '@/utils/dailyCache'
 import { showConfirm } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { formatYuan } from '@/utils/price'
 import { roundToCents } from '@/utils/money'
-import { request, type ApiReply } from '@/utils/request'
+import { dataOrUndefined, ignoreServerError, request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { CheckoutItem } from './checkoutPrice'
@@ -38,7 +39,7 @@ export const preloadLatestOrders = () => preloadRows(fetchLatestOrders)
  * Whether the order is paid, but this phone never learned the outcome after it had opened the payment app, for example
  * because the app was closed.
  */
-function isUnnoticedPayment(order: OrderSummary): boolean {
+function isUnnoticedPayment(order: OrderBase): boolean {
   const { openedAt, outcome } = findAttempt(orderPaymentKind, order.id) ?? {}
   return openedAt !== undefined && outcome !== 'paid' && outcome !== 'reported' && hasBeenPaid(order)
 }
@@ -59,6 +60,25 @@ const submitOrderOnce = addOnce({
  */
 const sentSignatureKeys = new Map<number, string>()
 
+/** For each product id, the id of the latest order that this phone has placed. */
+const placedOrderIds = dailyCache<number>('collectibleOrders')
+const getCacheKey = (goodsId: number) => `${session.user.userId} ${goodsId}`
+
+/**
+ * Returns the buyer's latest orders for a collectible. If the server keeps failing to list them, the buyer can still
+ * order. The app then only knows the latest order from this phone, which may already be paid.
+ */
+async function findEarlierOrders(
+  goodsId: number,
+  latestOrders: ReturnType<typeof preloadLatestOrders>,
+): Promise<OrderBase[]> {
+  const orders = await latestOrders.rows.catch(ignoreServerError)
+  if (orders) return orders.filter((order) => isSameId(order.goodsId, goodsId))
+  const orderId = placedOrderIds.get(getCacheKey(goodsId))
+  const order = orderId && (await dataOrUndefined(request(apiTable.OrderDetail, { orderId })))
+  return order ? [order.orderInfo] : []
+}
+
 /**
  * Places an order for a collectible, to which the buyer may attach a private text (see `Signature`). A buyer can have
  * only one unpaid order for a collectible. If there is one already, the buyer chooses whether to pay for it or to
@@ -70,9 +90,7 @@ export async function placeCollectibleOrder(
   latestOrders = preloadLatestOrders(),
 ): Promise<ApiReply<number> & { agreedPrice?: number }> {
   const signatureKey = JSON.stringify([session.user.userId, source, password])
-  const orders = ((await latestOrders.rows) ?? (await fetchLatestOrders())).filter(({ goodsId }) =>
-    isSameId(goodsId, order.goodsId),
-  )
+  const orders = await findEarlierOrders(order.goodsId, latestOrders)
   // an order can't be paid after its deadline
   const unpaidOrder = orders.find((order) => getPaymentTimeLeft(order, serverNow()))
   if (unpaidOrder) {
@@ -91,7 +109,9 @@ export async function placeCollectibleOrder(
     { ...order, source, password },
     unpaidOrder ? undefined : latestOrders,
   )
-  return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
+  const orderId = found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0
+  if (orderId) placedOrderIds.set(getCacheKey(order.goodsId), orderId)
+  return { ...reply, data: orderId }
 }
 
 /** Warns buyers who may have paid for the unpaid order already, because the money would not count for a new order. */

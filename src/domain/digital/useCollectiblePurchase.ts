@@ -3,9 +3,8 @@ import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { useBuyGate } from '@/domain/account/buyGate'
-import type { ApiError } from '@/components/asyncData'
 import { showAlert, showToast } from '@/utils/feedback'
-import { getErrorMessage } from '@/utils/request'
+import { getErrorMessage, isDefinitiveReply, toErrorReply } from '@/utils/request'
 import { fetchOffer, type Offer } from './offer'
 import { validateSignature, updateSignature, getSignature, type Signature } from './signature'
 
@@ -31,10 +30,11 @@ export function useCollectiblePurchase(onSigned: (goodsId: number) => void = ope
     open: (goodsId: number | string) =>
       submission.run(async () => {
         const isStillOnPage = trackCurrentPage()
-        const offer = await fetchOffer({ goodsId }).catch(
-          (error?: Partial<ApiError>) =>
-            void (error?.errno ? showAlert('提示', '网络错误或该商品已下架') : showToast(getErrorMessage())),
-        )
+        const offer = await fetchOffer({ goodsId }).catch((error) => {
+          const reply = toErrorReply(error)
+          if (isDefinitiveReply(reply)) void showAlert('提示', '网络错误或该商品已下架')
+          else showToast(getErrorMessage(reply))
+        })
         if (!offer || !isStillOnPage()) return
         if (await gate.ensureVerified(offer.info.validateLevel))
           Object.assign(purchase, { offer, isOpen: true })

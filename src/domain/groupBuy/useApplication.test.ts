@@ -4,8 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 
 const MINUTE = 60_000
+const PRICE = 100
 const [FIRST_PRODUCT_ID, SECOND_PRODUCT_ID] = [1, 2]
 
+let currentPrice = PRICE
 let receivedApplications: { goodsId: number; count: number; boughtTime: string }[] = []
 
 /** `lost`: the server receives applications, but its replies are lost. `dropped`: it receives none. */
@@ -25,7 +27,8 @@ function mockServer(fault?: 'lost' | 'dropped') {
 async function applyAfterRestart(goodsId: number, count: number) {
   vi.resetModules()
   const { useApplication } = await import('./useApplication')
-  void useApplication(() => {}).send({ goodsId, name: '同名', count })
+  const { send } = useApplication({ fetchPrice: async () => currentPrice, reloadBalance: () => {} })
+  void send({ goodsId, name: '同名', count }, PRICE)
   await vi.advanceTimersByTimeAsync(2 * MINUTE)
 }
 
@@ -33,6 +36,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   uni.redirectTo = vi.fn()
   receivedApplications = []
+  currentPrice = PRICE
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -59,4 +63,12 @@ test('group buy: resends a lost application, even if the user has applied for a 
     { goodsId: FIRST_PRODUCT_ID, count: 3 },
   ])
   expect(uni.showModal).not.toHaveBeenCalled()
+})
+
+test('group buy: tells the user that the price has changed instead of charging another one', async () => {
+  mockServer()
+  currentPrice = PRICE + 1
+  await applyAfterRestart(FIRST_PRODUCT_ID, 1)
+  expect(receivedApplications).toEqual([])
+  expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '价格已变化，请确认' }))
 })

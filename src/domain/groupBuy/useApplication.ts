@@ -1,8 +1,10 @@
 import { addOnce, ALREADY_SUBMITTED } from '@/app/sendOnce'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { fetchAllPages, type Page } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
+import { findPriceProblem } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { dailyCache } from '@/utils/dailyCache'
 import { showAlert } from '@/utils/feedback'
@@ -54,13 +56,26 @@ const submitApplication = (application: Application) =>
 const openSuccessPage = () =>
   openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
 
-/** Applies for shares of a group buy, at most once even if the reply is lost. */
-export function useApplication(reloadBalance: () => void) {
+interface ApplicationOptions {
+  /** Loads the current price per share, in points, and shows it on the page. */
+  fetchPrice: () => Promise<number>
+  reloadBalance: () => void
+}
+
+/**
+ * Applies for shares of a group buy, at most once even if the reply is lost. If the price has changed, the user is told
+ * instead.
+ */
+export function useApplication({ fetchPrice, reloadBalance }: ApplicationOptions) {
   const submission = useSubmit()
 
-  const send = (application: Application) =>
+  const send = (application: Application, displayedPrice: number) =>
     submission.run(
       async () => {
+        const isStillOnPage = trackCurrentPage()
+        const priceProblem = await findPriceProblem(displayedPrice, fetchPrice())
+        if (!isStillOnPage()) return
+        if (priceProblem) return showApiError(priceProblem.reply)
         const reply = await submitApplication(application)
         if (reply.errno === 0) return openSuccessPage
         reloadBalance()

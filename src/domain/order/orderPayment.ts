@@ -3,7 +3,7 @@ import { openPage, type Query } from '@/app/openPage'
 import { showConfirm, showToast } from '@/utils/feedback'
 import { add } from '@/utils/money'
 import { isDefinitiveReply, getErrorMessage } from '@/utils/request'
-import { findAttempt } from '@/domain/payment/attempts'
+import { findAttempt, saveAttempt } from '@/domain/payment/attempts'
 import { createPrepayRequest, type PayableId, type PaymentKind } from '@/domain/payment/kinds'
 import type { PaymentFlow } from '@/domain/payment/pay'
 import { fetchOrder, fetchOrderPrice, loadOrder } from './loadOrder'
@@ -68,8 +68,11 @@ export const shopOrderFlow = {
   onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderListPage, {}, 'replace', showFreeOrderToast)),
   onFailed: (id) => () => openPayResult(id),
   onUnconfirmed: (id) => () => openPayResult(id),
-  onPrepayFailed: (id, reply) => () =>
-    openPayResult(id, () => isDefinitiveReply(reply) && showToast(getErrorMessage(reply))),
+  onPrepayFailed(id, reply) {
+    // if the result page can't load the order, this record is the evidence that nothing was paid
+    saveAttempt(orderPaymentKind, id, {})
+    return () => openPayResult(id, () => isDefinitiveReply(reply) && showToast(getErrorMessage(reply)))
+  },
 } satisfies Partial<PaymentFlow>
 
 /**

@@ -18,7 +18,7 @@ import { requestPayment, type PaymentReport } from '@/platform/payment'
 import { hideLoading, showLoading, showToast } from '@/utils/feedback'
 import { isUnknownAmount, roundToCents, type Amount } from '@/utils/money'
 import { duringUserInput } from '@/utils/timeouts'
-import { isDefinitiveReply, type ApiReply, type toApiError } from '@/utils/request'
+import { isDefinitiveReply, toErrorReply, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { findAttempt, findUnsettledOrders, mayArrive, mayStillArrive, saveAttempt } from './attempts'
@@ -126,17 +126,13 @@ const createOfferChangedReply = (price?: Amount): OrderReply => ({
 /** Replaces a reply that reports success but lacks its data. */
 const INVALID_REPLY = { errno: 500, data: 0 }
 
-function toReply(error?: ReturnType<typeof toApiError>): OrderReply | undefined {
-  return error?.errno ? { errno: error.errno, errmsg: error.reason, data: 0 } : undefined
-}
-
 /** `reply` explains the problem, and is missing if the price could not be loaded. */
 interface PriceProblem {
   reply?: OrderReply
 }
 
 /** Compares the current price with the expected one. Returns undefined if they are equal. */
-async function findPriceProblem(
+export async function findPriceProblem(
   expectedPrice: Amount,
   currentPrice: Promise<Amount>,
 ): Promise<PriceProblem | undefined> {
@@ -146,7 +142,7 @@ async function findPriceProblem(
       ? undefined
       : { reply: createOfferChangedReply(price) }
   } catch (error) {
-    return { reply: toReply(error as ReturnType<typeof toApiError>) }
+    return { reply: toErrorReply(error) }
   }
 }
 
@@ -212,8 +208,7 @@ async function findOrPlaceOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Pro
       if (id !== reusableOrder?.id && openedAt && (await fetchPaymentStatus(flow.kind, id)))
         return settleEarlierOrder(paymentTap, id) ?? findOrPlaceOrder(paymentTap)
   } catch (error) {
-    return () =>
-      isStillOnPage() ? onOrderFailed(toReply(error as ReturnType<typeof toApiError>)) : undefined
+    return () => (isStillOnPage() ? onOrderFailed(toErrorReply(error)) : undefined)
   }
   return reusableOrder ? { id: reusableOrder.id, isReused: true } : placeOrder(paymentTap)
 }
@@ -248,7 +243,7 @@ async function placeOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<P
 const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
 
 function requestOrder<Purchase>({ flow, purchase, purchaseKey }: PaymentTap<Purchase>) {
-  const send = () => flow.placeOrder!(purchase).catch(toReply)
+  const send = (): Promise<OrderReply | undefined> => flow.placeOrder!(purchase).catch(toErrorReply)
   if (flow.fetchAmountDue) return send()
   const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
   const order = pendingOrders.get(key) ?? send()
@@ -327,7 +322,7 @@ function findAmountProblem<Purchase>(
   // if the server no longer has a price for the product, this order has probably taken the last item
   const currentOrAgreedPrice = currentPrice.then(
     (price) => price ?? agreedPrice,
-    (error) => (isDefinitiveReply(toReply(error)) ? agreedPrice : Promise.reject(error)),
+    (error) => (isDefinitiveReply(toErrorReply(error)) ? agreedPrice : Promise.reject(error)),
   )
   return findPriceProblem(agreedPrice, currentOrAgreedPrice)
 }

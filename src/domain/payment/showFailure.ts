@@ -1,4 +1,4 @@
-import { ALREADY_SUBMITTED } from '@/app/sendOnce'
+import { ALREADY_SUBMITTED, OUTCOME_UNKNOWN } from '@/app/sendOnce'
 import { requireSignIn } from '@/domain/account/requireSignIn'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
@@ -9,7 +9,8 @@ import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
  */
 export function showFailure(message: string, reply?: ApiReply) {
   if (!reply) return showToast(getErrorMessage())
-  if (reply.errno === ALREADY_SUBMITTED) return showToast(getErrorMessage(reply))
+  // these replies don't mean that the request has failed
+  if ([ALREADY_SUBMITTED, OUTCOME_UNKNOWN].includes(reply.errno)) return showToast(getErrorMessage(reply))
   showToast(reply.errmsg ? `${message}，${reply.errmsg}` : message)
   if (reply.errno === NOT_SIGNED_IN) requireSignIn()
 }
