@@ -168,7 +168,7 @@ const sideFailures: Record<string, SideFailure> = {
     path: '/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=11',
     endpoint: 'vr/room/myMuseum',
     errno: 502,
-    visibleText: '展馆详情',
+    visibleText: '青岚厅',
     missingText: /购买|已拥有/,
   },
   'shows the cards on sale at a fixed price if the auctions fail to load': {
