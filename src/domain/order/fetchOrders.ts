@@ -71,8 +71,9 @@ export async function loadOrders(
   { showType }: { showType?: number },
   page: number,
 ): Promise<Page<ListedOrder>> {
+  const orderPage = loadOrderPage({ showType }, page)
   const refundRequests = fetchAllOrders(ShowType.refundRequests).catch(() => undefined)
-  const { rows, hasMore } = await loadOrderPage({ showType }, page)
+  const { rows, hasMore } = await orderPage
   const orders = rows.map((row): ListedOrder => shallowReactive({ ...row, refundStatus: undefined }))
   const addRefundStatuses = (ordersWithRefund?: OrderSummary[]) => {
     if (!ordersWithRefund) return
