@@ -209,10 +209,7 @@ for (const [title, { path, endpoint, errno = 700, visibleText, missingText }] of
   })
 }
 
-test('shows the member level if the account details fail to load, and the reason when the user withdraws money', async ({
-  app,
-  sandbox,
-}) => {
+test('shows the member level if the account details fail to load', async ({ app, sandbox }) => {
   await app.signIn()
   const endpoint = 'user/wxUserInfo'
   await sandbox.control('injectFault', { endpoint, errno: 700, errmsg: '系统维护中', times: 99 })
