@@ -63,6 +63,18 @@ test('lets a user buy, rename and open a museum room', { tag: '@phone' }, async 
   await expect(app.page.frameLocator('iframe').last().locator('footer')).toHaveText('瓦 & 砖 #1 100%')
 })
 
+test('sells a museum room even if the server refuses to list the rooms of the user', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn(SONG)
+  await sandbox.control('injectFault', { endpoint: 'vr/room/myMuseum', errno: 700, times: 99 })
+  await app.open(`${detailsPage}?pavilionId=11`)
+  await tap(app, '购买')
+  await tap(app, '立即购买')
+  await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
+})
+
 test('orders and charges a museum room only once despite lost replies and double taps', async ({
   app,
   sandbox,

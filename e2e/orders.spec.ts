@@ -353,6 +353,23 @@ test('does not ship an order after a refund was requested', async ({ app, sandbo
   await expect(bowlCard.getByText('取货方式')).toHaveCount(0)
 })
 
+test('shows the orders before it is known which of them have a refund request', async ({ app }) => {
+  let sendRefundRequests = () => {}
+  const areRefundRequestsSent = new Promise<void>((resolve) => (sendRefundRequests = resolve))
+  await app.page.route(/order\/list\?.*showType=5/, async (route) => {
+    await areRefundRequestsSent
+    await route.continue()
+  })
+  await app.signIn()
+  await app.open(`${orderListPage}?tab=2`)
+  const bowlCard = firstCard(app, '祭红釉碗')
+  await expect(bowlCard.getByText('售后', { exact: true })).toBeVisible()
+  await expect(app.screen()).not.toContainText(/申请售后|售后进度|取货方式/)
+  sendRefundRequests()
+  await expect(bowlCard.getByText('申请售后')).toBeVisible()
+  await expect(bowlCard.getByText('取货方式')).toBeVisible()
+})
+
 test('preselects the current delivery method when the user opens the selection again', async ({
   app,
   sandbox,

@@ -1,7 +1,7 @@
 import type { Request, Route } from '@playwright/test'
 import { expect, LIN, test, visitInParallel, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
-import { dialog, fetchLatestOrderId } from './steps'
+import { dialog, fetchLatestOrderId, requestAs, tap, toast } from './steps'
 
 /** Pages on which users make decisions about money, or read what happened to it. */
 const importantPages = [
@@ -134,5 +134,123 @@ for (const path of pages) {
       }
     })
     expect(falseTexts).toEqual({})
+  })
+}
+
+interface SideFailure {
+  path: string
+  /** The endpoint whose requests fail. The page needs it only for a part of its content. */
+  endpoint: string
+  /** By default, the server refuses the requests for good. */
+  errno?: number
+  /** What the page shows in spite of the failure. */
+  visibleText: string | RegExp
+  /** Content of the part that fails to load, which must only appear after a successful retry. */
+  missingText: string | RegExp
+}
+
+const digitalFolder = '/zefDANFT/pages'
+
+const sideFailures: Record<string, SideFailure> = {
+  'shows the resale balance if its history fails to load': {
+    path: `${digitalFolder}/remainder/remainder`,
+    endpoint: 'user/balanceList',
+    visibleText: /￥\d.*提现/,
+    missingText: '藏卡转售交易成功',
+  },
+  'shows the history of the resale balance if the balance fails to load': {
+    path: `${digitalFolder}/remainder/remainder`,
+    endpoint: 'user/index',
+    visibleText: '藏卡转售交易成功',
+    missingText: /￥\d/,
+  },
+  'shows a museum room if it is unknown whether the user owns it': {
+    path: '/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=11',
+    endpoint: 'vr/room/myMuseum',
+    errno: 502,
+    visibleText: '青岚厅',
+    missingText: /购买|已拥有/,
+  },
+  'shows the cards on sale at a fixed price if the auctions fail to load': {
+    path: `${digitalFolder}/resaleNFT/resaleNFT`,
+    endpoint: 'cardAuction/findUser',
+    visibleText: /X\d/,
+    missingText: /起拍价|当前价/,
+  },
+  'shows the cards in auctions if those at a fixed price fail to load': {
+    path: `${digitalFolder}/resaleNFT/resaleNFT`,
+    endpoint: 'box/mySale',
+    visibleText: /起拍价|当前价/,
+    missingText: /X\d/,
+  },
+  'shows the progress of a refund if the order fails to load': {
+    path: '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail',
+    endpoint: 'order/detail',
+    visibleText: '退款金额--',
+    missingText: /退款金额￥\d/,
+  },
+}
+
+for (const [title, { path, endpoint, errno = 700, visibleText, missingText }] of Object.entries(
+  sideFailures,
+)) {
+  test(title, async ({ app, sandbox }) => {
+    const refundRequests = await requestAs(sandbox, LIN, 'order/list?showType=5&page=1&size=1')
+    await app.signIn()
+    await sandbox.control('injectFault', { endpoint, errno, errmsg: '系统维护中', times: 99 })
+    await app.open(getExampleUrl(path, 0, refundRequests.data[0]))
+    const retryButton = app.screen().getByText(/^(重新加载|加载失败，点击重试)$/)
+    await expect(retryButton).toBeVisible()
+    await expect(app.screen()).toContainText(visibleText)
+    await expect(app.screen()).not.toContainText(missingText)
+    await sandbox.control('clearFaults')
+    await retryButton.tap()
+    await expect(app.screen()).toContainText(missingText)
+  })
+}
+
+test('shows the member level if the account details fail to load', async ({ app, sandbox }) => {
+  await app.signIn()
+  const endpoint = 'user/wxUserInfo'
+  await sandbox.control('injectFault', { endpoint, errno: 700, errmsg: '系统维护中', times: 99 })
+  await app.open('/vip/pages/vipLevel/vipLevel')
+  await tap(app, '提现')
+  await expect(toast(app)).toContainText('系统维护中')
+})
+
+/** Pages that show the error of their own request in a toast. By default, the server refuses the request. */
+const pagesWithErrorToast: Record<string, { path: string; endpoint: string; reply?: object }> = {
+  'the user center': {
+    path: '/pages/center/center',
+    endpoint: 'recommend/share',
+    reply: { errno: 0, data: {} },
+  },
+  'the settings': { path: '/ucenter/pages/ucenter/user/user', endpoint: 'user/wxUserInfo' },
+  'the address form': {
+    path: '/ucenter/pages/ucenter/addressAdd/addressAdd?id=1',
+    endpoint: 'address/detail',
+  },
+  'the prize form': {
+    path: `${digitalFolder}/PrizeVerification/PrizeVerification`,
+    endpoint: 'auth/regCaptcha',
+  },
+}
+
+for (const [name, { path, endpoint, reply = { errno: 700, errmsg: '系统维护中' } }] of Object.entries(
+  pagesWithErrorToast,
+)) {
+  test(`does not show an error of ${name} after the user has opened another page`, async ({ app }) => {
+    const isSlow = ({ pathname }: URL) => pathname.endsWith(endpoint)
+    await app.page.route(isSlow, async (route) => {
+      await app.page.waitForTimeout(1500)
+      await route.fulfill({ json: reply })
+    })
+    await app.signIn()
+    const slowRequest = app.page.waitForRequest((request) => isSlow(new URL(request.url())))
+    await app.open(path)
+    await slowRequest
+    await app.goTo('/navModule/pages/memberZone/memberPass/memberPass')
+    // `goTo` returns soon after the reply, when a toast would still be visible
+    expect(await toast(app).isVisible()).toBe(false)
   })
 }

@@ -117,6 +117,21 @@ export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & P
   }
 }
 
+/** Presents several lists as one. If some of them fail, the rows of the others stay visible, with the error below. */
+export function combineLists<Row>(lists: readonly (Loadable & { data?: Row[] })[]) {
+  const failedLists = lists.filter(({ state }) => state === 'failed')
+  const isLoading = lists.some(({ state, hasData, isEmpty }) => state === 'loading' && !hasData && !isEmpty)
+  return {
+    data: lists.flatMap(({ data }) => data ?? []),
+    state: failedLists.length ? 'failed' : isLoading ? 'loading' : 'idle',
+    error: failedLists[0]?.error,
+    hasData: lists.some(({ hasData }) => hasData),
+    isEmpty: lists.every(({ isEmpty }) => isEmpty),
+    isComplete: isLoading ? false : undefined,
+    retry: () => Promise.all(failedLists.map((list) => list.retry())),
+  } satisfies Loadable & { data: Row[] }
+}
+
 const hasNoContent = (data: unknown) => data == null || (Array.isArray(data) && !data.length)
 
 /**

@@ -12,6 +12,15 @@ interface PollOptions {
 
 export const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeout(resolve, ms))
 
+const ADDITIONAL_DATA_TIMEOUT_MS = 1000
+
+/**
+ * Waits for additional data of a page, but only briefly. The caller then shows the page, and adds the data as soon as it
+ * arrives. Most replies are in time, so the page rarely changes after it has appeared.
+ */
+export const waitBriefly = (additionalData: Promise<unknown>): Promise<unknown> =>
+  Promise.race([additionalData, wait(ADDITIONAL_DATA_TIMEOUT_MS)])
+
 /**
  * Repeats a request until its result is the expected one, for example until the server has registered a payment.
  * Resolves with that result, or with undefined after the timeout. Failed requests are repeated too.

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useAsyncData } from '@/components/asyncData'
 import { showToast } from '@/utils/feedback'
@@ -37,15 +38,23 @@ export function showApiError(
 
 /**
  * Loads data of the signed-in user for a page. Guests are sent to the sign-in page, but only once, so that they can go
- * back and leave the page. `onError` receives the messages of other errors, for pages without an `AsyncContent`.
+ * back and leave the page. `onError` receives the messages of other errors, for pages without an `AsyncContent`. It is
+ * not called after the user has left the page.
  */
 export function useUserData<Data>(load: () => Promise<Data>, onError?: (message: string) => unknown) {
-  const userData = useAsyncData(load)
+  let isStillOnPage: () => boolean
+  const userData = useAsyncData(() => {
+    isStillOnPage = trackCurrentPage()
+    return load()
+  })
   const needsSignIn = () => userData.error?.isSignedOut
   watch(needsSignIn, (isGuest) => isGuest && requireSignIn())
   watch(
     () => userData.state,
-    (state) => state === 'failed' && !needsSignIn() && onError?.(userData.error?.reason ?? getErrorMessage()),
+    (state) => {
+      if (state === 'failed' && !needsSignIn() && isStillOnPage())
+        onError?.(userData.error?.reason ?? getErrorMessage())
+    },
   )
   return userData
 }

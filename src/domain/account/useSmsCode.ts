@@ -1,5 +1,6 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { trackCurrentPage } from '@/app/currentPage'
 import { globalData } from '@/app/globalData'
 import { startPrizeSmsCountdown, startAppraisalSmsCountdown } from '@/app/smsCountdown'
 import { withSlowNotice, useSubmit } from '@/app/submit'
@@ -106,19 +107,22 @@ export function usePersistentSmsCode(type: PersistentCodeType) {
     async sendCode(mobile: string): Promise<boolean> {
       if (isSending.value || secondsLeft.value > 0) return !typesWithInvalidCode.has(type)
       isSending.value = true
+      // some pages request the first code without a tap
+      const isStillOnPage = trackCurrentPage()
+      const showError = (message: string) => isStillOnPage() && showErrorToast(message)
       const reply = await withSlowNotice(
         request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST'),
       ).catch(() => undefined)
       isSending.value = false
       if (!reply) {
-        showErrorToast(getErrorMessage())
+        showError(getErrorMessage())
         return false
       }
       const startTimer = type === '3' ? startPrizeSmsCountdown : startAppraisalSmsCountdown
       startTimer(RESEND_DELAY_SECONDS)
       if (reply.errno !== 0) {
         typesWithInvalidCode.add(type)
-        showErrorToast(getErrorMessage(reply))
+        showError(getErrorMessage(reply))
         return false
       }
       typesWithInvalidCode.delete(type)

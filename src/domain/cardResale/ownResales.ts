@@ -55,10 +55,3 @@ export async function fetchOwnAuctions(): Promise<OwnResale[]> {
       isLocked: !!auction.isOnSale,
     }))
 }
-
-export async function fetchOwnResales({ kind }: { kind: ResaleKind }): Promise<OwnResale[]> {
-  const auctions = await fetchOwnAuctions()
-  const listings = await fetchOwnListings()
-  if (kind === ResaleKind.fixed) return listings
-  return kind === ResaleKind.auction ? auctions : [...listings, ...auctions]
-}

@@ -70,7 +70,8 @@ async function loadCardPurchases(page: number) {
     orderNumber: paySn,
     button: 'card',
   }))
-  const winningBids = await toWinningBids(auction)
+  // if the bids are unknown, the cards are shown without prices
+  const winningBids = await toWinningBids(auction).catch(() => auction.map(() => NaN))
   const wonCards = auction.map(({ goodsPicUrl, goodsName }, index): DigitalPurchase => ({
     picture: goodsPicUrl,
     name: goodsName,

@@ -10,7 +10,7 @@ import { dataOrThrow, request, requestWithoutRetry, type toApiError } from '@/ut
 import { session } from '@/utils/session'
 import type { OwnRoom, Room } from './records'
 
-const fetchRoomDetails = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
+export const fetchRoom = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
 
 /** No other request reliably shows who owns a room. */
 export const fetchOwnRooms = async () =>
@@ -22,11 +22,10 @@ function returnNoRoomsIfSignedOut(error?: ReturnType<typeof toApiError>): OwnRoo
   throw error
 }
 
-/** Loads a room. If the user owns the room, `ownRoom` contains the data that only owners get. */
-export async function fetchRoom(query: { roomId?: number }): Promise<Room & { ownRoom?: OwnRoom }> {
-  const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(returnNoRoomsIfSignedOut) : []
-  const [room, roomsOfUser] = await Promise.all([fetchRoomDetails(query), ownRooms])
-  return { ...room, ownRoom: roomsOfUser.find(({ id }) => isSameId(id, query.roomId)) }
+/** Checks whether the user owns a room. If so, `ownRoom` contains the data that only owners get. */
+export async function checkOwnership({ roomId }: { roomId?: number }): Promise<{ ownRoom?: OwnRoom }> {
+  const ownRooms = session.isSignedIn ? await fetchOwnRooms().catch(returnNoRoomsIfSignedOut) : []
+  return { ownRoom: ownRooms.find(({ id }) => isSameId(id, roomId)) }
 }
 
 /** Orders a room. A free room belongs to the user immediately, without a payment. */
@@ -53,7 +52,7 @@ export const createRoomPaymentFlow = (
 ): PaymentFlow<number> => ({
   kind: roomPaymentKind,
   displayedPrice: price,
-  fetchPrice: async () => (await fetchRoomDetails({ roomId })).price,
+  fetchPrice: async () => (await fetchRoom({ roomId })).price,
   placeOrder: orderRoom,
   onPaid: (_, hadNothingToPay) => () => {
     const isStillOnPage = trackCurrentPage()

@@ -9,6 +9,7 @@ export const getButtonTexts = (texts: (typeof orderTexts)['zh']): Record<OrderBu
   pay: texts.payNow,
   logistics: texts.trackDelivery,
   remind: texts.remindToShip,
+  afterSale: localized('售后', 'After-sale'),
   refund: localized('申请售后', 'After-sale service'),
   refunding: localized('售后进度', 'After-sale progress'),
   receive: texts.confirmReceipt,

@@ -1,10 +1,11 @@
+import { shallowReactive } from 'vue'
 import { preloadRows, type PreloadedRows } from '@/app/sendOnce'
 import { fetchAllPages, type Page } from '@/components/pagedList'
 import type { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
+import { waitBriefly } from '@/utils/poll'
 import { requestWithToken, dataOrThrow, request } from '@/utils/request'
-import { withTimeout } from '@/utils/timeouts'
-import type { OrderSummary } from './records'
+import type { ListedOrder, OrderSummary } from './records'
 
 const PAGE_SIZE = 10
 
@@ -47,15 +48,6 @@ export const fetchAllOrders = (showType: number, token?: string): Promise<OrderS
     return { rows: data, hasMore: page < totalPages }
   })
 
-/**
- * Fetches the refund statuses of all orders, by order id. If this fails, the orders are shown without these statuses.
- */
-const fetchRefundStatuses = () =>
-  withTimeout(fetchAllOrders(ShowType.refundRequests)).then(
-    (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
-    () => new Map<number, undefined>(),
-  )
-
 export async function loadOrderPage(
   query: { showType?: number; tradingType?: Mall },
   page: number,
@@ -72,17 +64,24 @@ export const loadRefundOrders = ({ showType }: { showType?: number }, page: numb
 
 /**
  * Loads the orders in a tab of the order list: all, to pay, to ship, to receive or to review. The server returns these
- * orders without their refund statuses, which are therefore added from the tabs of after-sale service.
+ * orders without their refund statuses, which are therefore added from the tabs of after-sale service. If these statuses
+ * are slow, they are added after the orders have appeared.
  */
 export async function loadOrders(
   { showType }: { showType?: number },
   page: number,
-): Promise<Page<OrderSummary>> {
-  const [{ rows, hasMore }, refundStatuses] = await Promise.all([
-    loadOrderPage({ showType }, page),
-    fetchRefundStatuses(),
-  ])
-  return { rows: rows.map((row) => ({ ...row, refundStatus: refundStatuses.get(row.id) })), hasMore }
+): Promise<Page<ListedOrder>> {
+  const orderPage = loadOrderPage({ showType }, page)
+  const refundRequests = fetchAllOrders(ShowType.refundRequests).catch(() => undefined)
+  const { rows, hasMore } = await orderPage
+  const orders = rows.map((row): ListedOrder => shallowReactive({ ...row, refundStatus: undefined }))
+  const addRefundStatuses = (ordersWithRefund?: OrderSummary[]) => {
+    if (!ordersWithRefund) return
+    const statuses = new Map(ordersWithRefund.map(({ id, refundStatus }) => [id, refundStatus]))
+    for (const order of orders) order.refundStatus = statuses.get(order.id) ?? null
+  }
+  await waitBriefly(refundRequests.then(addRefundStatuses))
+  return { rows: orders, hasMore }
 }
 
 export type PreloadedOrders = PreloadedRows<OrderSummary>

@@ -119,10 +119,15 @@ export interface OrderSummary extends FullOrder {
    * service is requested.
    */
   refundId?: number
-  /** Status of the refund request. For the tabs of the order list, `loadOrders` adds this status. */
   refundStatus?: RefundStatus
   /** Whether the buyer returns the products, see `RefundType`. */
   refundType?: number
+}
+
+/** An order in the order list, to which `loadOrders` has added the status of its refund request. */
+export interface ListedOrder extends Omit<OrderSummary, 'refundStatus'> {
+  /** `null` if there is no refund request, and `undefined` until this is known. */
+  refundStatus: RefundStatus | null | undefined
 }
 
 export interface OrderPage {

@@ -10,12 +10,12 @@ import {
   getSpecificationTags,
   getPaymentTimeLeft,
 } from './view'
-import { OrderType, type HandleOption, type OrderSummary } from './records'
+import { OrderType, type HandleOption, type ListedOrder } from './records'
 
 const createOrder = ({
   allowedActions = [],
   ...otherFields
-}: Partial<OrderSummary> & { allowedActions?: (keyof HandleOption)[] }) =>
+}: Partial<ListedOrder> & { allowedActions?: (keyof HandleOption)[] }) =>
   ({
     status: 101,
     orderStatusText: '',
@@ -27,8 +27,9 @@ const createOrder = ({
     actualPrice: 950,
     discountPrice: 0,
     selfTakeTime: null,
+    refundStatus: null,
     ...otherFields,
-  }) as OrderSummary
+  }) as ListedOrder
 
 test.each([
   ['treats a new order as unpaid', {}, false],
@@ -76,6 +77,11 @@ test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
     'shows only the button for the refund progress after a refund request',
     { status: 207, refundStatus: 101 },
     ['refunding'],
+  ],
+  [
+    'offers a neutral button until the status of the refund request is known',
+    { status: 207, refundStatus: undefined },
+    ['afterSale'],
   ],
 ])('order list: %s', (_, fields, buttons) => {
   expect(getCardButtons(createOrder(fields))).toEqual(buttons)
@@ -182,8 +188,8 @@ test.each<[string, Parameters<typeof createOrder>[0], string | undefined, string
     [],
   ],
 ])('order page: %s', (_, fields, notice, buttons) => {
-  expect(getOrderNotice(createOrder(fields))).toBe(notice)
-  expect(getDetailButtons(createOrder(fields))).toEqual(buttons)
+  expect(getOrderNotice(createOrder(fields), null)).toBe(notice)
+  expect(getDetailButtons(createOrder(fields), null)).toEqual(buttons)
 })
 
 test('shows the amount paid or, before the payment, the amount due', () => {
@@ -196,13 +202,14 @@ test('shows the full price as the amount due if the buyer has removed all coupon
   expect(getOrderAmount({ actualPrice: 950, goodsPrice: 1000 }, [], true)).toBe(1000)
 })
 
-test('hides the status notice while a refund is in progress', () => {
+test('hides the status notice while a refund is in progress or its status is unknown', () => {
   const paidOrder = createOrder({ status: 207 })
   expect([getOrderNotice(paidOrder, 900), getDetailButtons(paidOrder, 900)]).toEqual([
     undefined,
     ['refunding'],
   ])
   expect(getOrderNotice(paidOrder, 901)).toBe('paid')
+  expect(getOrderNotice(paidOrder, undefined)).toBeUndefined()
 })
 
 test('shows the first specification of an ordered product, unless it is "standard"', () => {

@@ -7,11 +7,11 @@ import {
   type DetailLine,
   type MoneyRecord,
   type Order,
+  type ListedOrder,
   type OrderBase,
   type OrderLine,
-  type OrderSummary,
 } from './records'
-import { isRefundRejected, type RefundStatus } from './refundStatus'
+import { isRefundRejected } from './refundStatus'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -45,6 +45,7 @@ export type OrderButton =
   | 'remind'
   | 'receive'
   | 'comment'
+  | 'afterSale'
   | 'refund'
   | 'refunding'
 
@@ -75,19 +76,25 @@ const isForPickup = ({ selfTake, supportSelfTake }: OrderBase) => Boolean(selfTa
 const getVisibleButtons = (buttons: [OrderButton, boolean][]) =>
   buttons.filter(([, isVisible]) => isVisible).map(([name]) => name)
 
-/** Returns the buttons of an order in the order list. */
-export function getCardButtons(order: OrderSummary): OrderButton[] {
+/**
+ * Returns the buttons of an order in the order list. Until it is known whether the buyer has requested a refund, the
+ * neutral button `afterSale` replaces `refund`.
+ */
+export function getCardButtons(order: ListedOrder): OrderButton[] {
   if (isCancelled(order)) return []
+  const { refundStatus } = order
   const { pay, cancel, confirm, comment } = order.handleOption
+  const mayRequestRefund = confirm || comment || isAwaitingShipment(order)
   return getVisibleButtons([
     ['detail', confirm],
     ['cancel', cancel],
-    ['pickup', mayChooseDelivery(order) && !order.refundStatus],
+    ['pickup', mayChooseDelivery(order) && refundStatus === null],
     ['pay', pay],
     ['logistics', confirm && !order.isSelfTake],
     ['remind', order.orderStatusText === '待发货'],
-    ['refund', !order.refundStatus && (confirm || comment || isAwaitingShipment(order))],
-    ['refunding', Boolean(order.refundStatus)],
+    ['afterSale', refundStatus === undefined && mayRequestRefund],
+    ['refund', refundStatus === null && mayRequestRefund],
+    ['refunding', Boolean(refundStatus)],
     ['receive', confirm],
     ['comment', comment],
   ])
@@ -102,8 +109,8 @@ export const showsDeadline = (order: OrderBase) =>
 export const getSpecificationTags = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
   specifications.join() === '标准' ? [] : specifications.slice(0, 1)
 
-/** The buttons on the order's own page. `refundStatus` is missing if no refund has been requested. */
-export function getDetailButtons(order: OrderBase, refundStatus?: RefundStatus): OrderButton[] {
+/** The buttons on the order's own page. */
+export function getDetailButtons(order: OrderBase, refundStatus: ListedOrder['refundStatus']): OrderButton[] {
   const { pay, confirm, comment } = order.handleOption
   return getVisibleButtons([
     ['cancel', pay],
@@ -120,7 +127,10 @@ export type OrderNotice =
   'won' | 'unpaid' | 'balance' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
 
 /** The notice at the top of the order's page. */
-export function getOrderNotice(order: Order, refundStatus?: RefundStatus): OrderNotice | undefined {
+export function getOrderNotice(
+  order: Order,
+  refundStatus: ListedOrder['refundStatus'],
+): OrderNotice | undefined {
   const { status, orderType, selfTake, selfTakeTime, continueSave } = order
   // while a refund is in progress, notices such as "will be shipped soon" would be misleading
   if (isCancelled(order) || (refundStatus && !isRefundRejected(refundStatus))) return undefined
@@ -128,6 +138,8 @@ export function getOrderNotice(order: Order, refundStatus?: RefundStatus): Order
     if (orderType === OrderType.auction) return 'won'
     return orderType === OrderType.fixedPrice ? 'unpaid' : undefined
   }
+  // only paid orders can have a refund request, so the notices for unpaid orders don't wait for it
+  if (refundStatus === undefined) return undefined
   if (owesRemainingAmount(order)) return 'balance'
   if (status === OrderStatus.received) return continueSave ? 'custody' : 'received'
   if (mayChooseDelivery(order)) return continueSave ? 'custody' : selfTake ? 'collect' : 'paid'

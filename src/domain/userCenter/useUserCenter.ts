@@ -1,5 +1,6 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
+import { trackCurrentPage } from '@/app/currentPage'
 import { textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import type { ApiError } from '@/components/asyncData'
@@ -95,11 +96,12 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     },
     loadInvitedCount() {
       const { userId = 0 } = session.user
+      const isStillOnPage = trackCurrentPage()
       handleReply(request(apiTable.getShareList, { userId }), (reply) => {
         if (reply && reply.errno !== 0) return
         const invitedUsers = reply?.data?.recommend
         if (invitedUsers) center.invitedCount = invitedUsers.length
-        else showToast('系统内部错误')
+        else if (isStillOnPage()) showToast('系统内部错误')
       })
     },
     loadCardAuctionCount() {
