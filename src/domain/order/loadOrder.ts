@@ -1,6 +1,13 @@
 import { apiTable } from '@/utils/apiTable'
-import { requestWithToken, dataOrThrow, request } from '@/utils/request'
-import { OrderType, type DetailLine, type FullOrder, type Order, type OrderDetail } from './records'
+import { dataOrThrow, ignoreServerError, request, requestWithToken } from '@/utils/request'
+import {
+  OrderStatus,
+  OrderType,
+  type DetailLine,
+  type FullOrder,
+  type Order,
+  type OrderDetail,
+} from './records'
 import { fetchAllOrders, ShowType } from './fetchOrders'
 
 interface Query {
@@ -25,16 +32,20 @@ export const fetchOrderPrice = async (orderId: string | number) =>
 
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
   const { orderInfo, ...otherFields } = await fetchOrder(query)
-  const { id, orderType, orderPrice, actualPrice } = orderInfo
+  const { id, status, orderType, orderPrice, actualPrice } = orderInfo
   // If the amount due is lower than the price, it is either a deposit or a discounted price. Only the order
   // list tells which, in the field `isEarnestMoneyOrder`.
   const isReduced = orderType !== OrderType.points && actualPrice < orderPrice
-  const summary = isReduced
-    ? (await fetchAllOrders(ShowType.all, query.token)).find((order) => order.id === id)
+  const orders = isReduced
+    ? await fetchAllOrders(ShowType.all, query.token).catch((reason) =>
+        // the buyer can pay an order without knowing this, because the amount due is the same in both cases
+        status === OrderStatus.unpaid ? ignoreServerError(reason) : Promise.reject(reason),
+      )
     : undefined
+  const summary = orders?.find((order) => order.id === id)
   return {
     ...otherFields,
-    orderInfo: { ...orderInfo, isEarnestMoneyOrder: summary?.isEarnestMoneyOrder ?? false },
+    orderInfo: { ...orderInfo, isEarnestMoneyOrder: isReduced ? summary?.isEarnestMoneyOrder : false },
   }
 }
 

@@ -102,8 +102,11 @@ export interface MoneyRecord {
  * adds it to an order that was loaded by its id.
  */
 export interface Order extends OrderBase {
-  /** Whether the order requires a deposit. The deposit is paid online, the remaining amount by bank transfer. */
-  isEarnestMoneyOrder: boolean
+  /**
+   * Whether the order requires a deposit. The deposit is paid online, the remaining amount by bank transfer. `undefined` if
+   * this is not known, because the order list could not be loaded.
+   */
+  isEarnestMoneyOrder: boolean | undefined
 }
 
 export interface FullOrder<Line = OrderLine> extends Order {

@@ -173,7 +173,7 @@ export function getRemainingAmount({
 
 /** Whether the deposit has been paid, but not the remaining amount. */
 export const owesRemainingAmount = ({ status, isEarnestMoneyOrder }: Order) =>
-  status === OrderStatus.depositPaid || (status === OrderStatus.balanceDue && isEarnestMoneyOrder)
+  status === OrderStatus.depositPaid || (status === OrderStatus.balanceDue && Boolean(isEarnestMoneyOrder))
 
 /**
  * Returns the amount that was paid. Before the payment, returns the amount due, or the full price if the buyer has
