@@ -119,11 +119,7 @@ async function simulate(seed: number): Promise<string[]> {
         purchase.hasSuccessfulReply = reply.errno === 0
         return reply
       },
-      fetchRows: () =>
-        whileAppIsOpen(fetchNewestOrders).catch((reason) => {
-          purchaseWithoutOrderList = purchase
-          throw reason
-        }),
+      fetchRows: () => whileAppIsOpen(fetchNewestOrders),
       requestKey: ({ product }: { product: string; message: number }) => [product],
       rowKey: ({ product }: OrderRow) => [product],
     })
@@ -155,11 +151,14 @@ async function simulate(seed: number): Promise<string[]> {
       purchasesFoundByUser.add(purchase)
     }
   }
-  /** The latest purchase for which the order list has failed to load. The app may then ask the user a question. */
-  let purchaseWithoutOrderList: Purchase | undefined
+  // The dialog asks whether to order again. It doesn't name the purchase, so the user only agrees if none of the current
+  // ones was successful.
   uni.showModal = (({ success }: UniApp.ShowModalOptions) => {
     checkOrders()
-    success?.({ confirm: !purchaseWithoutOrderList!.reportedOutcome, cancel: false })
+    success?.({
+      confirm: [...activePurchases].every(({ reportedOutcome }) => !reportedOutcome),
+      cancel: false,
+    })
   }) as never
   async function buy(purchase: Purchase) {
     activePurchases.add(purchase)
@@ -224,8 +223,6 @@ async function simulate(seed: number): Promise<string[]> {
   async function simulateRestarts() {
     while (currentStartIndex < 2) {
       await pause(random() * 300_000)
-      // without the order list, the app can't recognize an order after a restart
-      while (Date.now() - latestListFailureAt < 120_000) await pause(10_000)
       currentStartIndex++
       closeApp()
       appClosed = new Promise((resolve) => (closeApp = resolve))

@@ -21,6 +21,7 @@ import {
   ignoreServerError,
   isDefinitiveReply,
   NOT_SIGNED_IN,
+  toApiError,
   type ApiReply,
   toErrorReply,
 } from '@/utils/request'
@@ -143,8 +144,11 @@ export const OUTCOME_UNKNOWN = -102
 export const ALREADY_SUBMITTED = -100
 
 interface PendingRequest {
-  /** Ids of the rows that already matched the request before it was sent. */
-  existingIds: Row['id'][]
+  /**
+   * Ids of the rows that already matched the request before it was sent. Missing if the server failed to list them: the
+   * created row can then not be recognized.
+   */
+  existingIds?: Row['id'][]
   sentAt: number
 }
 
@@ -209,12 +213,14 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const key = JSON.stringify(requestKey(payload))
     const fetchMatchingRows = async (rows = fetchRows(payload)) =>
       (await rows).filter((row) => JSON.stringify(rowKey(row)) === key)
-    const findCreatedRow = async ({ existingIds, sentAt }: PendingRequest) =>
-      (await fetchMatchingRows()).find(
+    async function findCreatedRow({ existingIds, sentAt }: PendingRequest) {
+      if (!existingIds) throw toApiError(createUnknownOutcomeReply())
+      return (await fetchMatchingRows()).find(
         // the extra minute is for timestamps that the server rounds to the minute
         ({ id, addTime }) =>
           !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
       )
+    }
 
     const earlierRequest = pendingRequests.get(storageKey)
     if (earlierRequest) {
@@ -231,22 +237,15 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       if (outcome && !isUnknown) return reportEarlierResult(outcome)
     }
 
-    let listError: unknown
     // after an earlier request, the preloaded rows may be out of date
     const existingRows = await fetchMatchingRows(earlierRequest ? undefined : preloadedRows).catch(
-      (reason) => {
-        listError = reason
-        return ignoreServerError(reason)
-      },
+      ignoreServerError,
     )
-    // without the existing rows, a new row can't be recognized later, so nothing is stored
-    const newRequest = existingRows && { existingIds: existingRows.map(({ id }) => id), sentAt: serverNow() }
-    if (newRequest) pendingRequests.set(storageKey, newRequest)
-    const outcome = await awaitOutcome(
-      send(payload),
-      () => (newRequest ? findCreatedRow(newRequest) : Promise.reject(listError)),
-      { isRejectionFinal },
-    ).catch(toFailedOutcome)
+    const newRequest = { existingIds: existingRows?.map(({ id }) => id), sentAt: serverNow() }
+    pendingRequests.set(storageKey, newRequest)
+    const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
+      isRejectionFinal,
+    }).catch(toFailedOutcome)
     // keeps the stored request, so that the next tap can find out what happened
     if (outcome?.errno === OUTCOME_UNKNOWN) return outcome
     pendingRequests.delete(storageKey)
