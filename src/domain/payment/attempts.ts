@@ -49,14 +49,10 @@ export const findUnsettledOrders = (purchaseKey: string) =>
     .map(([, attempt]) => attempt)
     .filter((attempt) => attempt.purchaseKey === purchaseKey && attempt.outcome !== 'paid')
 
-/**
- * Whether the phone knows that nothing was paid for this id: the payment app has never opened for it, or has reported
- * that the user cancelled.
- */
+/** Whether nothing was paid for this id on this phone, because the payment app has never opened for it. */
 export function isKnownAsUnpaid(kind: PaymentKind, id: PayableId): boolean {
   const attempt = findAttempt(kind, id)
-  const hasPaidNothing = attempt && (!attempt.openedAt || attempt.outcome === 'cancelled')
-  return Boolean(hasPaidNothing) && !mayStillArrive(kind, id)
+  return attempt !== undefined && !attempt.openedAt && !mayStillArrive(kind, id)
 }
 
 /** Whether this payment may still reach the server, because the payment app was recently opened for it. */

@@ -250,6 +250,19 @@ describe('repeated payment for the same thing', () => {
     expect(showModal).toHaveBeenCalledTimes(questionCount)
   })
 
+  test('stops asking ten minutes after a payment without a reported outcome, even if later ones were cancelled', async () => {
+    const showModal = answerQuestions(true)
+    mockUnknownOutcome()
+    await run(flow, 7)
+    await vi.advanceTimersByTimeAsync(8 * MINUTE)
+    mockCancellation()
+    await run(flow, 7)
+    expect(showModal).toHaveBeenCalledOnce()
+    await vi.advanceTimersByTimeAsync(3 * MINUTE)
+    await run(flow, 7)
+    expect(showModal).toHaveBeenCalledOnce()
+  })
+
   test('does not open the payment app if the user chooses to wait for the earlier payment', async () => {
     answerQuestions(false)
     await run(flow, 7)

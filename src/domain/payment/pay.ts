@@ -379,8 +379,9 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
     findUnsettledOrders(purchaseKey).some((order) => order.id !== id && mayArrive(order))
   if (mayBePaid && (!(await confirmPayAgain()) || !isStillOnPage())) return
 
+  const earlierAttempt = findAttempt(kind, id)
   // a success that the payment app has reported remains true, even if the user cancels the next attempt
-  const wasReported = findAttempt(kind, id)?.outcome === 'reported'
+  const wasReported = earlierAttempt?.outcome === 'reported'
   saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasReported ? 'reported' : undefined })
   const report = await duringUserInput(openPaymentApp[method](prepay))
   if (isOtherUser()) return
@@ -391,8 +392,11 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
     saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
     return onPaid(id, false)
   }
-  // the user has only cancelled this attempt, so an earlier payment may still arrive
-  if (report === 'cancelled' && !mayBePaid) saveAttempt(kind, id, { outcome: 'cancelled' })
+  if (report === 'cancelled') {
+    // the user has only cancelled this attempt, so an earlier payment for the same id may still arrive in its own time
+    const { openedAt, outcome } = earlierAttempt ?? {}
+    saveAttempt(kind, id, openedAt ? { openedAt, outcome } : { outcome: 'cancelled' })
+  }
   if (isPaid === undefined || wasReported) return onUnconfirmed(id)
   return !isStillOnPage() && onAbandoned ? onAbandoned(id) : onFailed(id)
 }
