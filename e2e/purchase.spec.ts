@@ -434,6 +434,20 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
   })
 
+  test('still applies the discount if the server needs six seconds to say that the user was invited', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('makeSpecialGuest', { mobile: SONG })
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
+    await sandbox.control('injectFault', { endpoint: 'user/index', delay: 6000 })
+    await tapCheckout(app)
+    await expect(priceOnButton(app)).toHaveText('￥422.10')
+    await expect(priceOnButton(app)).toHaveText('￥375.20')
+    await tapCheckout(app)
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
+  })
+
   test('charges the regular price if the server rejects a checkout with the discount for invited users', async ({
     app,
     sandbox,

@@ -96,15 +96,26 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     /** Applies the discount for invited users if the user was invited, and it is valid for this order. */
     async loadInviteeDiscount() {
       pricing.inviteeDiscountState = 'loading'
-      pricing.isInvited = Boolean(await withTimeout(checkInvitee()).catch(() => undefined))
-      const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
-      const isDiscounted =
-        pricing.isInvited &&
-        (await withTimeout(checkInviteeOrder({ ...pricing.getOptions(), couponId })).catch(() => undefined))
-      pricing.hasInviteeOffer = Boolean(isDiscounted)
-      if (isDiscounted) await pricing.loadPrices()
-      pricing.inviteeDiscountState = isDiscounted === undefined ? 'failed' : 'idle'
+      const invitee = checkInvitee()
+      const isInvited = await withTimeout(invitee).catch(() => undefined)
+      if (isInvited) return applyInviteeDiscount()
+      pricing.inviteeDiscountState = 'idle'
+      // the regular price applies, unless a late reply says that the user was invited
+      if (isInvited === undefined)
+        void invitee.then((isInvited) => {
+          if (isInvited && !isOrderPlaced()) return applyInviteeDiscount()
+        })
     },
   })
+
+  async function applyInviteeDiscount() {
+    Object.assign(pricing, { isInvited: true, inviteeDiscountState: 'loading' })
+    const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
+    const inviteeOrder = checkInviteeOrder({ ...pricing.getOptions(), couponId })
+    const isDiscounted = await withTimeout(inviteeOrder).catch(() => undefined)
+    pricing.hasInviteeOffer = Boolean(isDiscounted)
+    if (isDiscounted) await pricing.loadPrices()
+    pricing.inviteeDiscountState = isDiscounted === undefined ? 'failed' : 'idle'
+  }
   return pricing
 }
