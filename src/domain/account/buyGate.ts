@@ -56,7 +56,7 @@ export function useBuyGate() {
       phone ? undefined : dataOrUndefined(fetchUserDetails()),
     ])
     verificationLevelReply = reply
-    if (reply?.errno !== 0) return
+    if (reply?.errno !== 0 || !(phone || details)) return
     verificationLevel = reply.data.validateLevel
     user = { ...session.user, phone: phone || details?.mobile }
   }
@@ -87,7 +87,7 @@ export function useBuyGate() {
         verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
-        if (!user && getMissingStep() === 'realName') {
+        if (!user && getMissingStep()) {
           showToast(getErrorMessage(verificationLevelReply))
           return false
         }

@@ -81,7 +81,7 @@ test.each<[string, Parameters<typeof createOrder>[0], string[]]>([
   [
     'offers a neutral button until the status of the refund request is known',
     { status: 207, refundStatus: undefined },
-    ['afterSale'],
+    ['pickup', 'afterSale'],
   ],
 ])('order list: %s', (_, fields, buttons) => {
   expect(getCardButtons(createOrder(fields))).toEqual(buttons)

@@ -88,7 +88,7 @@ export function getCardButtons(order: ListedOrder): OrderButton[] {
   return getVisibleButtons([
     ['detail', confirm],
     ['cancel', cancel],
-    ['pickup', mayChooseDelivery(order) && refundStatus === null],
+    ['pickup', mayChooseDelivery(order) && !refundStatus],
     ['pay', pay],
     ['logistics', confirm && !order.isSelfTake],
     ['remind', order.orderStatusText === '待发货'],
@@ -138,9 +138,9 @@ export function getOrderNotice(
     if (orderType === OrderType.auction) return 'won'
     return orderType === OrderType.fixedPrice ? 'unpaid' : undefined
   }
-  // only paid orders can have a refund request, so the notices for unpaid orders don't wait for it
-  if (refundStatus === undefined) return undefined
   if (owesRemainingAmount(order)) return 'balance'
+  // the notices below would be misleading if the buyer has requested a refund
+  if (refundStatus === undefined) return undefined
   if (status === OrderStatus.received) return continueSave ? 'custody' : 'received'
   if (mayChooseDelivery(order)) return continueSave ? 'custody' : selfTake ? 'collect' : 'paid'
   if (status !== OrderStatus.shipped) return undefined
