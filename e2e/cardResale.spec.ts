@@ -168,3 +168,42 @@ test('clears the typed bid when the user opens another card auction', async ({ b
   await expect(customAmountField).toHaveValue('')
   await expect(suggestedBid(buyerApp, 0)).toHaveClass(/chosen/)
 })
+
+test('opens the sheet of the card that was tapped last, even if the previous reply is slow', async ({
+  buyerApp,
+  sandbox,
+}) => {
+  const [firstAuction, secondAuction] = await fetchCardAuctions(sandbox)
+  await buyerApp.signIn(SONG)
+  async function expectSecondCard(endpoint: string, buttonText: string) {
+    await openCardAuctions(buyerApp)
+    await sandbox.control('injectFault', { endpoint, delay: 4000 })
+    const bidButtons = buyerApp.screen().getByText('立即出价', { exact: true })
+    await bidButtons.nth(0).tap()
+    await buyerApp.page.waitForTimeout(700)
+    await bidButtons.nth(1).tap()
+    const sheet = buyerApp.screen().locator('.sheet', { hasText: buttonText })
+    await expect(sheet).toContainText(`￥${secondAuction.startPrice}`, { timeout: 2500 })
+    // the late reply about the first card changes nothing
+    await buyerApp.page.waitForTimeout(4000)
+    await expect(sheet).toContainText(`￥${secondAuction.startPrice}`)
+  }
+  await expectSecondCard('cardAuction/prepayDeposit/:id', '支付保证金')
+  for (const { id } of [firstAuction, secondAuction])
+    await sandbox.control('placeCardBid', { id, mobile: SONG })
+  await expectSecondCard('cardAuction/detail', '出价')
+})
+
+test('opens the bid sheet even if the reply takes longer than the slow notice', async ({
+  buyerApp,
+  sandbox,
+}) => {
+  const [{ id }] = await fetchCardAuctions(sandbox)
+  await sandbox.control('placeCardBid', { id, mobile: SONG })
+  await buyerApp.signIn(SONG)
+  await openCardAuctions(buyerApp)
+  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', delay: 7000 })
+  await buyerApp.screen().getByText('立即出价', { exact: true }).first().tap()
+  await expect(toast(buyerApp)).toContainText('正在继续等待')
+  await expect(suggestedBid(buyerApp, 0)).toBeVisible()
+})

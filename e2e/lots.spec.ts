@@ -246,6 +246,20 @@ test.describe('connection of a lot page', () => {
     await expect(latestBid(app)).toContainText('江南青瓦居')
   })
 
+  test('says that the result is being confirmed while the server is too busy to send it', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('placeBid', { id: CENSER_LOT_ID, mobile: LIN })
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 9 * SECOND })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
+    await expect(bidStatus(app)).toHaveText('您已领先')
+    await sandbox.control('injectFault', { endpoint: 'goods/detail', errno: 502, times: 5 })
+    await expect(saleStatus(app)).toHaveText('已结束 | 结果确认中')
+    await expect(bidStatus(app)).toHaveText('恭喜中拍')
+    await expect(saleStatus(app)).toHaveText('已结束')
+  })
+
   test('shows the current price after returning from another app', async ({ app, sandbox }) => {
     await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
     await setVisibility(app, 'hidden')

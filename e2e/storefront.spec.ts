@@ -90,6 +90,8 @@ test(
   async ({ app }) => {
     await openSearch(app, searchPage)
     await searchField(app).fill('青花')
+    // browsers send this event, which has no `key` or `code`, when they fill in a field automatically
+    await searchField(app).evaluate((field) => field.dispatchEvent(new Event('keydown', { bubbles: true })))
     // the events of an iPhone, where the input method has already finished when the key is pressed
     await searchField(app).evaluate((field) => {
       for (const type of ['compositionstart', 'compositionend'])

@@ -30,10 +30,16 @@ function createSameUserGuard() {
   }
 }
 
-/** Resolves with the reply, and informs the user if it is slow. For changes that are made without a form. */
-export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Result> {
+/**
+ * Resolves with the reply, and informs the user if it is slow, unless `isAwaited` returns false by then. For changes that
+ * are made without a form.
+ */
+export async function withSlowNotice<Result>(
+  reply: Promise<Result>,
+  isAwaited = () => true,
+): Promise<Result> {
   const runIfSameUser = createSameUserGuard()
-  const stopNotice = notifyIfSlow(() => runIfSameUser(showSlowNotice))
+  const stopNotice = notifyIfSlow(() => isAwaited() && runIfSameUser(showSlowNotice))
   try {
     return await reply
   } finally {

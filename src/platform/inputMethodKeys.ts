@@ -8,9 +8,10 @@ const INPUT_METHOD_KEY_CODE = 229
  */
 export function ignoreInputMethodEnter() {
   let isInputMethodEnter = false
-  const onKeyDown = ({ key, code, keyCode }: KeyboardEvent) => {
+  // when a browser fills in a field automatically, it sends `keydown` events without a key
+  const onKeyDown = ({ key, code, keyCode }: Partial<KeyboardEvent>) => {
     // on Windows, the `key` is "Process" while an input method is using the Enter key
-    if (key === 'Enter' || code.endsWith('Enter')) isInputMethodEnter = keyCode === INPUT_METHOD_KEY_CODE
+    if (key === 'Enter' || code?.endsWith('Enter')) isInputMethodEnter = keyCode === INPUT_METHOD_KEY_CODE
   }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return

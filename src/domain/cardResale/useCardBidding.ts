@@ -2,7 +2,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
-import { useSubmit } from '@/app/submit'
+import { useSubmit, withSlowNotice } from '@/app/submit'
 import { awaitOutcome } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/payment/paidDeposits'
@@ -53,7 +53,6 @@ const isUserHighestBidder = ({ info }: BidState) => isSameId(info?.bidUserId, se
 export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBiddingOptions) {
   const texts = getAuctionTexts()
   const clock = useClock()
-  const submission = useSubmit()
   const bidSubmission = useSubmit()
   const payment = usePayment()
 
@@ -80,18 +79,13 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       await wait(Math.max(0, POLL_INTERVAL_MS - (monotonicNow() - requestedAt)))
     }
   }
-  async function openBidSheet() {
-    const openingId = ++latestPollId
-    const reply = await requestBidState(bidding.lot!.auction.id)
-    // the user has left the page
-    if (openingId !== latestPollId) return
-    if (reply?.errno !== 0) return showApiError(reply)
-    applyBidState(reply.data)
-    bidding.isBidSheetOpen = true
-    void pollBids()
+  /** Also cancels the opening of a sheet. */
+  function stopPolling() {
+    latestPollId++
+    bidding.openingId = 0
   }
-  onHide(() => void latestPollId++)
-  onUnload(() => void latestPollId++)
+  onHide(stopPolling)
+  onUnload(stopPolling)
   onShow(() => bidding.isBidSheetOpen && void pollBids())
 
   /** An empty object that identifies the latest bid, so that errors of earlier bids are not shown to the user. */
@@ -133,6 +127,8 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
 
   const bidding = shallowReactive({
     lot: undefined as CardLot | undefined,
+    /** Id of the auction whose bid button the user has tapped, until the server replies; otherwise 0. */
+    openingId: 0,
     bidState: { count: 0 } as BidState,
     isDepositSheetOpen: false,
     isBidSheetOpen: false,
@@ -156,21 +152,40 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       return { before: '未开始', running: '', ended: '已结束' }[phase]
     },
 
-    open: (lot: CardLot) =>
-      submission.run(async () => {
-        latestPollId++
+    /** Opens the deposit or bid sheet. If the user taps another card before the server replies, only that one opens. */
+    async open(lot: CardLot) {
+      const { id, deposit } = lot.auction
+      if (bidding.openingId === id) return
+      const pollId = ++latestPollId
+      const isAwaited = () => pollId === latestPollId
+      Object.assign(bidding, {
+        lot,
+        openingId: id,
+        isDepositSheetOpen: false,
+        isBidSheetOpen: false,
         // resets the choice, because the user may have chosen an amount for another card
-        Object.assign(bidding, { lot, bidState: { count: 0 }, chosenOption: 0, typedAmount: '' })
-        const { id, deposit } = lot.auction
-        if (isMarketPage && deposit && !paidDeposits.has(`card ${id}`)) {
-          const reply = await request(apiPath('depositPay', id), {}, 'POST')
-          if (reply.errno === 0) return void (bidding.isDepositSheetOpen = true)
-          if (reply.errno !== DEPOSIT_PAID) return showApiError(reply)
+        bidState: { count: 0 },
+        chosenOption: 0,
+        typedAmount: '',
+      })
+      if (isMarketPage && deposit && !paidDeposits.has(`card ${id}`)) {
+        const sentRequest = request(apiPath('depositPay', id), {}, 'POST')
+        const reply = await withSlowNotice(sentRequest, isAwaited).catch(toErrorReply)
+        if (!isAwaited()) return
+        if (reply?.errno !== DEPOSIT_PAID) {
+          bidding.openingId = 0
+          return reply?.errno === 0 ? void (bidding.isDepositSheetOpen = true) : showApiError(reply)
         }
-        await openBidSheet()
-      }),
-    /** Whether the user has tapped the bid button of this card, and the server has not replied yet. */
-    isOpening: (id: number): boolean => submission.isBusy && bidding.lot?.auction.id === id,
+      }
+      const sentRequest = request(apiTable.nftAuctionDetail, { auctionId: id })
+      const reply = await withSlowNotice(sentRequest, isAwaited).catch(toErrorReply)
+      if (!isAwaited()) return
+      bidding.openingId = 0
+      if (reply?.errno !== 0) return showApiError(reply)
+      applyBidState(reply.data)
+      bidding.isBidSheetOpen = true
+      void pollBids()
+    },
     chooseOption(option: number) {
       bidding.chosenOption = option
     },
@@ -179,7 +194,7 @@ export function useCardBidding({ isMarketPage = false, onBidAccepted }: CardBidd
       Object.assign(bidding, { typedAmount: text, chosenOption: 2 })
     },
     close() {
-      latestPollId++
+      stopPolling()
       bidding.isBidSheetOpen = false
     },
     closeDeposit() {

@@ -57,6 +57,11 @@ const REACTION_MS = 400
  * and 1 second before it shows the notice.
  */
 const MAX_PRICE_AGE_MS = 9 * SECOND
+/**
+ * When the user returns from another app, bids may have arrived in the meantime. After this time, the page must either
+ * show them or the offline notice.
+ */
+const MAX_RETURN_MS = 2.3 * SECOND
 
 interface Lot {
   id: number
@@ -94,7 +99,9 @@ async function simulate(seed: number): Promise<string[]> {
   let isNetworkReliable = isNetworkHealthy
   const getLatency = () =>
     20 + (isNetworkHealthy ? random() * 380 : isNetworkReliable ? 0 : randomDelay(3 * SECOND))
-  const isMessageLost = () => !isNetworkReliable && happens(0.06)
+  /** Whether the phone has no connection at all. */
+  let isNetworkDown = false
+  const isMessageLost = () => isNetworkDown || (!isNetworkReliable && happens(0.06))
 
   // removes the state of the previous simulation, so that each simulation depends only on its seed
   vi.useRealTimers()
@@ -185,6 +192,7 @@ async function simulate(seed: number): Promise<string[]> {
       connection.send(SocketMessageType.bidList, toBidList(lot))
     }
     deliverToPhone(() => {
+      if (isNetworkDown) return listeners.onError({})
       connections.push(connection)
       listeners.onOpen({})
     })
@@ -280,18 +288,47 @@ async function simulate(seed: number): Promise<string[]> {
     isVisible = false
     getPage().runHooks('onHide')
   }
+  let returnedAt = Infinity
+  function openOtherApp() {
+    hide()
+    onAppHide()
+  }
+  function returnToApp() {
+    connectSocket('token')
+    show()
+    returnedAt = serverNow()
+  }
+  function loseNetwork() {
+    isNetworkDown = true
+    for (const connection of connections) connection.isDead = true
+  }
+  /** The phone loses its connection while the user is in another app, and is still offline when the user returns. */
+  async function returnOffline() {
+    if (isNetworkHealthy || !isVisible) return
+    openOtherApp()
+    loseNetwork()
+    await passTime(randomDelay(10 * SECOND))
+    lots.forEach(letOtherBidderBid)
+    returnToApp()
+    await passTime(randomDelay(10 * SECOND))
+    isNetworkDown = false
+  }
   function openOtherLot() {
     const previousPage = pages.at(-1)
+    if (previousPage && !isVisible) returnToApp()
     pages.push(createPage(lots.find((lot) => lot !== previousPage?.lot)!))
     // browsers and phones differ in whether the previous page is hidden before or after the new page is shown
     const hidesPreviousPageFirst = happens(0.5)
     if (hidesPreviousPageFirst) previousPage?.runHooks('onHide')
+    returnedAt = Infinity
     show()
     if (!hidesPreviousPageFirst) previousPage?.runHooks('onHide')
   }
   function goBack() {
     if (pages.length < 2) return
+    if (!isVisible) returnToApp()
     pages.pop()!.close()
+    returnedAt = Infinity
     show()
   }
 
@@ -314,6 +351,11 @@ async function simulate(seed: number): Promise<string[]> {
     const isPriceOverdue =
       overdueBid && shownAt < serverNow() - MAX_PRICE_AGE_MS && overdueBid.bidPrice > currentPrice
     if (isPriceOverdue && !feed.isOffline.value) violations.add('old price without an offline notice')
+    const hasMissedBid = lot.bids.some(
+      ({ acceptedAt, bidPrice }) => acceptedAt <= returnedAt && bidPrice > currentPrice,
+    )
+    if (hasMissedBid && serverNow() > returnedAt + MAX_RETURN_MS && !feed.isOffline.value)
+      violations.add('old price without an offline notice after returning from another app')
     if (isNetworkHealthy && feed.isOffline.value) violations.add('offline notice for nothing')
     const shownBid = lot.bids.find(({ bidPrice }) => bidPrice === currentPrice)
     if (highestBidderName !== null && highestBidderName !== shownBid?.bidUserName)
@@ -358,6 +400,7 @@ async function simulate(seed: number): Promise<string[]> {
     sleptMs += ms
     vi.setSystemTime(Date.now() + ms)
     getPage().shownAt = serverNow()
+    returnedAt = Infinity
   }
 
   /** The simulation picks actions from this list at random, so frequent actions are listed several times. */
@@ -370,7 +413,8 @@ async function simulate(seed: number): Promise<string[]> {
     () => lots.forEach(letOtherBidderBid),
     openOtherLot,
     goBack,
-    () => (isVisible ? hide() : show()),
+    () => (isVisible ? openOtherApp() : returnToApp()),
+    returnOffline,
     () => sleep(randomDelay(2 * MINUTE)),
     () => vi.setSystemTime(Date.now() + (random() - 0.5) * 60 * MINUTE),
     () => isNetworkHealthy || connections.at(-1)?.drop(),
@@ -386,7 +430,7 @@ async function simulate(seed: number): Promise<string[]> {
   }
 
   isNetworkReliable = true
-  if (!isVisible) show()
+  if (!isVisible) returnToApp()
   await passTime(MINUTE)
   const { feed, lot } = getPage()
   const { currentPrice, bids } = feed.lot.value

@@ -4,10 +4,14 @@ import { connectSocket } from '@/app/lifecycle'
 import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
 import { session } from '@/utils/session'
 import { socketHub } from '@/utils/socketHub'
+import { monotonicNow } from '@/utils/time'
 
 /** If the server needs longer than this to send the bids that the page has requested, the bids on screen may be old. */
 const MAX_REPLY_MS = 2000
-/** The first reply after the page has opened may take longer, because a new connection needs several round trips. */
+/**
+ * The first reply after the page has opened may take longer, because a new connection needs several round trips. The
+ * page has then just loaded the bids with the lot's details.
+ */
 const MAX_FIRST_REPLY_MS = 5000
 /** Waiting time after the connection was closed. Prevents a notice during short interruptions. */
 const MAX_INTERRUPTION_MS = 1000
@@ -39,18 +43,25 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
   /** Negative while a reply is overdue. */
   let secondsUntilPoll = 1
   let timeoutSeconds = INITIAL_TIMEOUT_SECONDS
+  let isFirstVisit = true
   /** Whether the server has been silent for too long, so that the bids on screen may be old. */
   const isSilent = ref(false)
-  /** Undefined while the page is not waiting for the bids. */
   let silenceTimer: ReturnType<typeof setTimeout> | undefined
+  /** When the timer ends, as returned by `monotonicNow`. Infinity while the page is not waiting for the bids. */
+  let silenceDeadline = Infinity
 
+  /** If the page is already waiting, the earlier deadline counts, so repeated requests can't postpone the notice. */
   function awaitBids(timeoutMs = MAX_REPLY_MS) {
-    silenceTimer ??= setTimeout(() => (isSilent.value = true), timeoutMs)
     secondsUntilPoll = Math.min(secondsUntilPoll, 1)
+    const deadline = monotonicNow() + timeoutMs
+    if (deadline >= silenceDeadline) return
+    clearTimeout(silenceTimer)
+    silenceDeadline = deadline
+    silenceTimer = setTimeout(() => (isSilent.value = true), timeoutMs)
   }
   function stopWaiting() {
     clearTimeout(silenceTimer)
-    silenceTimer = undefined
+    silenceDeadline = Infinity
     isSilent.value = false
     secondsUntilPoll = getMaxSilenceSeconds()
   }
@@ -78,18 +89,26 @@ export function useLotRoom({ getLotId, now, getMaxSilenceSeconds, onMessage }: L
       onMessage(message)
     })
     const leaveSocketRoom = socketHub.joinRoom(getLotId())
-    awaitBids(MAX_FIRST_REPLY_MS)
+    awaitBids(isFirstVisit ? MAX_FIRST_REPLY_MS : MAX_REPLY_MS)
     leaveRoom = () => {
       stopListening()
       leaveSocketRoom()
       leaveRoom = undefined
+      isFirstVisit = false
       stopWaiting()
     }
   })
   onHide(() => leaveRoom?.())
   onUnload(() => leaveRoom?.())
 
-  watch(isConnected, () => leaveRoom && awaitBids(MAX_INTERRUPTION_MS))
+  watch(
+    isConnected,
+    // after a reconnection, the socket hub joins the room again, and the server sends the bids
+    () => leaveRoom && awaitBids(isConnected.value ? MAX_REPLY_MS : MAX_INTERRUPTION_MS),
+    // `connectSocket` in `onShow` closes the previous connection on purpose. `sync` reports this before the page joins
+    // the room, so that it doesn't count as an interruption
+    { flush: 'sync' },
+  )
   watch(now, () => {
     const maxSilenceSeconds = getMaxSilenceSeconds()
     if (!leaveRoom || !isConnected.value || maxSilenceSeconds === Infinity) return
