@@ -71,13 +71,18 @@ async function readPageNames(app: App, sandbox: Sandbox) {
 const matchesAnyName = (label: string, names: string[]) =>
   names.some((name) => [...name.matchAll(/(?=(\p{L}{2}))/gu)].some(([, word]) => label.includes(word)))
 
-/** Taps each element that matches the selector, and reports those that open a page with a different name. */
+/**
+ * Taps each element of the open page that matches the selector, and reports those that open a page with a different
+ * name.
+ */
 async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector: string, labels: string[]) {
-  const startUrl = getExampleUrl(path, 0)
+  const urlBeforeTap = app.page.url()
+  const pages = app.page.locator('uni-page')
   const problems: string[] = []
   for (const [index, label] of labels.entries()) {
-    await app.open(startUrl)
-    const urlBeforeTap = app.page.url()
+    // the toast of the previous tap must not be taken for the result of this one
+    await expect(toast(app)).toBeHidden()
+    const pageCount = await pages.count()
     await app.screen().locator(selector).nth(index).dispatchEvent('click')
     let openedPageNames: string[] = []
     const hasOpenedMatchingPage = async () =>
@@ -92,6 +97,12 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
           `${label} opens ${openedPageNames.join() || 'nothing'} ${app.page.url().split('#')[1]}`,
         ),
       )
+    if (app.page.url() === urlBeforeTap) continue
+    // go back if possible, which is much faster than opening the start page again
+    if (await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')) {
+      await app.page.goBack()
+      await expect(pages).toHaveCount(pageCount)
+    } else await app.goTo(getExampleUrl(path, 0))
   }
   return problems
 }

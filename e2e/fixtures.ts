@@ -29,6 +29,8 @@ export interface App {
    * app is not loaded yet, `goTo` loads it with `open`.
    */
   goTo(path: string): Promise<void>
+  /** Like `goTo`, but does not wait for the network. */
+  navigate(path: string): Promise<void>
   signIn(mobile?: string): Promise<void>
   /** The visible page; earlier pages of the navigation stack stay in the DOM below it. */
   screen(): ReturnType<Page['locator']>
@@ -59,14 +61,16 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   const waitUntilNetworkIdle = trackNetworkIdle(page)
   // each new page gets a lower id, because uni-app unmounts all pages whose id is higher than that of the new page
   let nextPageId = 1e6
+  const navigateInApp = (path: string) => page.evaluate(navigate, { url: path, pageId: nextPageId-- })
   const browserApp = {
     page,
     open,
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
-      await page.evaluate(navigate, { url: path, pageId: nextPageId-- })
+      await navigateInApp(path)
       await waitUntilNetworkIdle()
     },
+    navigate: navigateInApp,
     screen: () => page.locator('uni-page').last(),
     async openFileChooser(openChooser: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')

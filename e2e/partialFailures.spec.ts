@@ -1,5 +1,4 @@
-import type { Request, Route } from '@playwright/test'
-import { expect, LIN, test, visitInParallel, type App } from './fixtures'
+import { expect, LIN, test, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
 import { dialog, fetchLatestOrderId, requestAs, tap, toast } from './steps'
 
@@ -54,9 +53,9 @@ const neutralTexts = [
   /^(收藏|关注|搜索|出个价)$/,
 ]
 
-const failures: Record<string, (route: Route) => Promise<void>> = {
-  'is busy': (route) => route.fulfill({ json: { errno: 502, errmsg: '系统繁忙' } }),
-  'does not reply': (route) => route.abort(),
+const faults = {
+  'is busy': { errno: 502, errmsg: '系统繁忙' },
+  'does not reply': { dropRequest: true },
 }
 
 /**
@@ -89,50 +88,65 @@ const readVisibleTexts = ({ page }: App) =>
 const readComparableTexts = async (app: App) =>
   (await readVisibleTexts(app)).map((text) => text.replace(/(?<![\d.,])(?!0(?!\d))\d{1,2}(?![\d.,])/g, '#'))
 
-/** Opens a page, and returns the paths of the endpoints that it requests, without those for analytics. */
-async function visitAndListEndpoints({ page, goTo }: App, url: string) {
-  const endpointPaths = new Set<string>()
-  const onRequest = (request: Request) => {
-    const { pathname } = new URL(request.url())
-    if (pathname.startsWith('/tamricwx/') && !pathname.includes('/tracking')) endpointPaths.add(pathname)
+/** Adds `window.waitForReplies()` to a page, which resolves when no request is pending. */
+function trackRequests() {
+  const { send } = XMLHttpRequest.prototype
+  const pendingRequests = new Set<Promise<unknown>>()
+  XMLHttpRequest.prototype.send = function (body) {
+    const request = new Promise((resolve) => this.addEventListener('loadend', resolve))
+    pendingRequests.add(request)
+    void request.then(() => pendingRequests.delete(request))
+    send.call(this, body)
   }
-  page.on('request', onRequest)
-  await goTo(url)
-  page.off('request', onRequest)
-  return [...endpointPaths]
+  const waitForReplies = async () => {
+    while (pendingRequests.size) await Promise.all(pendingRequests)
+  }
+  Object.assign(window, { waitForReplies })
+}
+
+/**
+ * Fast-forwards the three seconds in which the app repeats failed requests. The steps are short, because a failed
+ * repetition starts the waiting time before the next one.
+ */
+async function skipRetries({ page }: App) {
+  for (let step = 0; step < 12; step++) {
+    await page.evaluate(() => (window as unknown as { waitForReplies(): Promise<void> }).waitForReplies())
+    await page.clock.runFor(250)
+  }
 }
 
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
-  test(`${path} shows no false information if one of its requests fails`, async ({ phones, sandbox }) => {
+  test(`${path} shows no false information if one of its requests fails`, async ({ app, sandbox }) => {
     test.setTimeout(300_000)
+    app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
     const url = getExampleUrl(path, await fetchLatestOrderId(sandbox, LIN))
+    await app.signIn()
+    await app.page.clock.install()
+    await app.page.addInitScript(trackRequests)
+    await app.open('/navModule/pages/memberZone/memberPass/memberPass')
+    await sandbox.control('takeRequests')
     const knownTexts = new Set<string>()
-    const endpointPaths = new Set<string>()
-    for (const app of phones) {
-      app.allowErrors(/^Failed to load resource: net::ERR_FAILED/)
-      await app.signIn()
-      await app.open('/navModule/pages/memberZone/memberPass/memberPass')
-      for (const endpointPath of await visitAndListEndpoints(app, url)) endpointPaths.add(endpointPath)
+    for (let visit = 0; visit < 2; visit++) {
+      await app.goTo(url)
       for (const text of await readComparableTexts(app)) knownTexts.add(text)
     }
+    const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
     const falseTexts: Record<string, string[]> = {}
-    await visitInParallel(phones, [...endpointPaths], async (app, endpointPath) => {
-      const isFailing = ({ pathname }: URL) => pathname === endpointPath
-      for (const [failure, fail] of Object.entries(failures)) {
-        await app.page.route(isFailing, fail)
-        await app.goTo(url)
-        // the app repeats the failed request for two seconds
-        await app.page.waitForTimeout(2000)
+    for (const endpoint of new Set(requests.map(({ endpoint }) => endpoint))) {
+      for (const [failure, fault] of Object.entries(faults)) {
+        await sandbox.control('injectFault', { ...fault, endpoint, times: 1e9 })
+        await app.navigate(url)
+        await skipRetries(app)
         const newTexts = (await readComparableTexts(app)).filter(
           (text) => !knownTexts.has(text) && !neutralTexts.some((pattern) => pattern.test(text)),
         )
-        if (newTexts.length) falseTexts[`${endpointPath} ${failure}`] = newTexts
-        await app.page.unroute(isFailing)
+        if (newTexts.length) falseTexts[`${endpoint} ${failure}`] = newTexts
+        await sandbox.control('clearFaults')
         const dialogButton = dialog(app).getByText('确定')
         if (await dialogButton.isVisible()) await dialogButton.tap()
       }
-    })
+    }
     expect(falseTexts).toEqual({})
   })
 }

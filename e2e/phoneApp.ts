@@ -104,6 +104,12 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
     await page.goto(`${indexUrl}?${phoneUrlQuery}&host=${host}#${path}`)
     await page.evaluate(() => nativeContainer.firstPageShown)
   }
+  const goTo = async (path: string) => {
+    if (page.url() === 'about:blank') return open(path)
+    expect(await page.evaluate((path) => nativeContainer.goTo(path), path)).toEqual({
+      errMsg: 'reLaunch:ok',
+    })
+  }
   return {
     page: new Proxy(page, {
       get(page, name) {
@@ -112,12 +118,8 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
       },
     }),
     open,
-    async goTo(path: string) {
-      if (page.url() === 'about:blank') return open(path)
-      expect(await page.evaluate((path) => nativeContainer.goTo(path), path)).toEqual({
-        errMsg: 'reLaunch:ok',
-      })
-    },
+    goTo,
+    navigate: goTo,
     screen: () => visiblePage.locator('body'),
     /** Chooses the photo album if the phone offers a choice between album and camera. */
     async openFileChooser(openChooser: () => Promise<unknown>) {
