@@ -245,11 +245,16 @@ export async function fastForwardUntil(app: App, condition: () => Promise<boolea
     .evaluate(() => Date.now())
     .then((now) => clock.pauseAt(now + 500))
     .catch(() => undefined)
+  let isFirstCheck = true
   await expect
-    .poll(async () => (await condition()) || (await clock.runFor(300), condition()), {
-      timeout: 20_000,
-      intervals: [5],
-    })
+    .poll(
+      async () => {
+        if (!isFirstCheck) await clock.runFor(300)
+        isFirstCheck = false
+        return condition()
+      },
+      { timeout: 20_000, intervals: [5] },
+    )
     .toBe(true)
   await clock.resume()
 }
