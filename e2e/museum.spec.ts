@@ -54,6 +54,7 @@ test('lets a user buy, rename and open a museum room', { tag: '@phone' }, async 
   await nameField.fill('')
   await nameField.blur()
   await expect(toast(app)).toContainText('请输入馆名')
+  await expect(nameField).toHaveValue('黑 & 白')
   await nameField.fill('瓦 & 砖 #1 100%')
   // leaves the name field, which saves the name, before the room opens
   await app.screen().locator('.room .cover').tap()

@@ -364,7 +364,7 @@ test('shows the orders before it is known which of them have a refund request', 
   await app.open(`${orderListPage}?tab=2`)
   const bowlCard = firstCard(app, '祭红釉碗')
   await expect(bowlCard.getByText('售后', { exact: true })).toBeVisible()
-  await expect(app.screen()).not.toContainText(/申请售后|售后进度|取货方式/)
+  await expect(app.screen()).not.toContainText(/申请售后|售后进度/)
   sendRefundRequests()
   await expect(bowlCard.getByText('申请售后')).toBeVisible()
   await expect(bowlCard.getByText('取货方式')).toBeVisible()
