@@ -1,6 +1,7 @@
 import { phoneDevice } from './browser'
 import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
+import { prepareSkippingRetries, skipRetries } from './retries'
 import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
@@ -47,8 +48,11 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
       { tag },
       async ({ phones, sandbox }) => {
         test.setTimeout(180_000)
-        for (const app of phones) {
+        // with skipped retries, a second app would take longer to start than it saves
+        const apps = fault ? phones.slice(0, 1) : phones
+        for (const app of apps) {
           if (isSignedIn) await app.signIn()
+          if (fault) await prepareSkippingRetries(app)
           if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
         // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
@@ -59,10 +63,18 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
-        await visitInParallel(phones, paths.filter(needsVisit), ({ open, goTo, page }, path) =>
+        await visitInParallel(apps, paths.filter(needsVisit), (app, path) =>
           test.step(path, async () => {
-            await (isSignedIn ? goTo(toUrl(path)) : open(path))
-            await waitForNetworkIdle(page)
+            const { page } = app
+            if (fault) {
+              await (page.url() === 'about:blank' ? app.open(path) : app.navigate(path))
+              // wait for the page's script, because its requests must start before their retries can be skipped
+              await app.screen().locator(RENDERED_PAGE).first().waitFor({ state: 'attached' })
+              await skipRetries(app)
+            } else {
+              await (isSignedIn ? app.goTo(toUrl(path)) : app.open(path))
+              await waitForNetworkIdle(page)
+            }
             await expectContent(page, path)
             // check the current URL instead of `path`, because a page without an article id has returned to another page
             const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))

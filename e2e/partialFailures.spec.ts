@@ -1,5 +1,6 @@
 import { expect, LIN, test, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
+import { prepareSkippingRetries, skipRetries } from './retries'
 import { dialog, fetchLatestOrderId, requestAs, tap, toast } from './steps'
 
 /** Pages on which users make decisions about money, or read what happened to it. */
@@ -88,33 +89,6 @@ const readVisibleTexts = ({ page }: App) =>
 const readComparableTexts = async (app: App) =>
   (await readVisibleTexts(app)).map((text) => text.replace(/(?<![\d.,])(?!0(?!\d))\d{1,2}(?![\d.,])/g, '#'))
 
-/** Adds `window.waitForReplies()` to a page, which resolves when no request is pending. */
-function trackRequests() {
-  const { send } = XMLHttpRequest.prototype
-  const pendingRequests = new Set<Promise<unknown>>()
-  XMLHttpRequest.prototype.send = function (body) {
-    const request = new Promise((resolve) => this.addEventListener('loadend', resolve))
-    pendingRequests.add(request)
-    void request.then(() => pendingRequests.delete(request))
-    send.call(this, body)
-  }
-  const waitForReplies = async () => {
-    while (pendingRequests.size) await Promise.all(pendingRequests)
-  }
-  Object.assign(window, { waitForReplies })
-}
-
-/**
- * Fast-forwards the three seconds in which the app repeats failed requests. The steps are short, because a failed
- * repetition starts the waiting time before the next one.
- */
-async function skipRetries({ page }: App) {
-  for (let step = 0; step < 12; step++) {
-    await page.evaluate(() => (window as unknown as { waitForReplies(): Promise<void> }).waitForReplies())
-    await page.clock.runFor(250)
-  }
-}
-
 const pages = process.env.ALL_PAGES ? pagePaths : importantPages
 for (const path of pages) {
   test(`${path} shows no false information if one of its requests fails`, async ({ app, sandbox }) => {
@@ -122,8 +96,7 @@ for (const path of pages) {
     app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
     const url = getExampleUrl(path, await fetchLatestOrderId(sandbox, LIN))
     await app.signIn()
-    await app.page.clock.install()
-    await app.page.addInitScript(trackRequests)
+    await prepareSkippingRetries(app)
     await app.open('/navModule/pages/memberZone/memberPass/memberPass')
     await sandbox.control('takeRequests')
     const knownTexts = new Set<string>()
