@@ -518,6 +518,8 @@ test.describe('placing a bid', () => {
 
 test('ignores late socket messages about the previous lot', async ({ app }) => {
   const [PREVIOUS_LOT_ID, NEXT_LOT_ID] = [306002, 306010]
+  // this test forwards some messages late, when the app may already have closed the connection
+  app.allowErrors(/WebSocket is already in CLOSING or CLOSED state/)
   await app.page.routeWebSocket(/tamricwx/, (socket) => {
     const server = socket.connectToServer()
     const messagesAboutPreviousLot: (string | Buffer)[] = []
