@@ -1,5 +1,4 @@
 import { describe, expect, test, vi } from 'vitest'
-import { apiTable } from '@/utils/apiTable'
 import { session } from '@/utils/session'
 import { findMissingStep, useBuyGate } from './buyGate'
 
@@ -42,23 +41,19 @@ test.each([
 )
 
 describe('useBuyGate, if the buy button is tapped before the user data has loaded,', () => {
-  const phone = '13800000001'
   const verifiedUser = { errno: 0, data: { validateLevel: 1 } }
   const busyReply = { errno: 502, errmsg: '系统繁忙' }
   const noReply = undefined
 
   test.each([
-    ['allows a purchase without verification while the server does not reply', { phone }, 0, noReply, true],
-    ['waits for the verification level if the product requires one', { phone }, 1, verifiedUser, true],
-    ['accepts a phone number that was added on another device', {}, 0, verifiedUser, true],
-    ["shows the server's message if the verification level cannot be loaded", { phone }, 1, busyReply, false],
-  ])('%s', async (_, user, neededLevel, userReply, isAllowed) => {
+    ['allows a purchase without verification while the server does not reply', 0, noReply, true],
+    ['waits for the verification level if the product requires one', 1, verifiedUser, true],
+    ["shows the server's message if the verification level cannot be loaded", 1, busyReply, false],
+  ])('%s', async (_, neededLevel, userReply, isAllowed) => {
     vi.useFakeTimers()
-    session.start({ token: 'token', userInfo: { userId: 7, ...user } })
-    uni.request = vi.fn(({ url, success }) => {
-      if (url === apiTable.getUserById)
-        success({ statusCode: 200, data: { errno: 0, data: { mobile: phone } } })
-      else if (userReply) success({ statusCode: 200, data: userReply })
+    session.start({ token: 'token', userInfo: { userId: 7, phone: '13800000001' } })
+    uni.request = vi.fn(({ success }) => {
+      if (userReply) success({ statusCode: 200, data: userReply })
     }) as never
     const gate = useBuyGate()
     const result = gate.ensureVerified(neededLevel)

@@ -5,16 +5,8 @@ import { requestPhoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
-import {
-  dataOrUndefined,
-  getErrorMessage,
-  request,
-  toErrorReply,
-  trackEvent,
-  type ApiReply,
-} from '@/utils/request'
+import { getErrorMessage, request, toErrorReply, trackEvent, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { fetchUserDetails } from './profile'
 import { bindPhonePage, signInPages } from './signInPages'
 
 /** Identity verification level that a user has or that a product requires. Higher levels include lower ones. */
@@ -49,16 +41,10 @@ export function useBuyGate() {
   let pendingReload: Promise<void> | undefined
 
   async function loadUser() {
-    const { phone } = session.user
-    const [reply, details] = await Promise.all([
-      request(apiTable.UserIndex).catch(toErrorReply),
-      // the user may have added a phone number on another device
-      phone ? undefined : dataOrUndefined(fetchUserDetails()),
-    ])
-    verificationLevelReply = reply
-    if (reply?.errno !== 0 || !(phone || details)) return
-    verificationLevel = reply.data.validateLevel
-    user = { ...session.user, phone: phone || details?.mobile }
+    verificationLevelReply = await request(apiTable.UserIndex).catch(toErrorReply)
+    if (verificationLevelReply?.errno !== 0) return
+    verificationLevel = verificationLevelReply.data.validateLevel
+    user = session.user
   }
   const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
 
