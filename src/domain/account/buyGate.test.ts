@@ -64,4 +64,16 @@ describe('useBuyGate, if the buy button is tapped before the user data has loade
     if (userReply === busyReply)
       expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '系统繁忙' }))
   })
+
+  test('opens the sign-in page if the session has expired', async () => {
+    session.start({ token: 'token', userInfo: { userId: 7, phone: '13800000001' } })
+    uni.request = vi.fn(({ success }) =>
+      success({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } }),
+    ) as never
+    uni.showToast = vi.fn()
+    uni.navigateTo = vi.fn()
+    expect(await useBuyGate().ensureVerified(1)).toBe(false)
+    expect(uni.showToast).not.toHaveBeenCalled()
+    expect(uni.navigateTo).toHaveBeenCalledOnce()
+  })
 })

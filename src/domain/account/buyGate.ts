@@ -73,7 +73,7 @@ export function useBuyGate() {
         verificationLevelReply = undefined
         await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
         gate.isChecking = false
-        if (!user && getMissingStep()) {
+        if (!user && session.isSignedIn) {
           showToast(getErrorMessage(verificationLevelReply))
           return false
         }
