@@ -463,6 +463,20 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
   })
 
+  test('stays open if the products are from several sellers and the order list is refused', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    const refusal = { endpoint: 'order/list', errno: 700, errmsg: '服务已停用', times: 1e9 }
+    await sandbox.control('injectFault', refusal)
+    await tapCheckout(app)
+    await expect(dialog(app)).toContainText('服务已停用')
+    await expectPath(app, checkoutPage)
+    await sandbox.control('clearFaults')
+    expect(await fetchOrders(sandbox)).toHaveLength(0)
+  })
+
   test('does not report a changed order if the server is busy during the price check', async ({
     app,
     sandbox,

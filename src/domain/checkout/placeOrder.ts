@@ -99,6 +99,10 @@ export async function checkInviteeOrder(options: CheckoutOptions): Promise<boole
   }
 }
 
+/** Marks an error that has occurred before the order was sent, so that the buyer stays on the checkout page. */
+export const toNotSentError = (reply?: ApiReply) =>
+  reply && { ...toApiError(reply), errno: reply.errno === NOT_SIGNED_IN ? NOT_SIGNED_IN : NOT_SENT }
+
 /**
  * Fetches the price of the order. Returns `undefined` if the order now differs from what the buyer has seen, or if the
  * server has rejected it. Rejects if the server is busy.
@@ -112,7 +116,7 @@ export async function fetchCheckoutPrice(
   if (reply.errno === 0)
     return hasSameTerms(reply.data, displayedOrder) ? displayedOrder.actualPrice : undefined
   if (isRejected(reply)) return undefined
-  throw { ...toApiError(reply), errno: reply.errno === NOT_SIGNED_IN ? NOT_SIGNED_IN : NOT_SENT }
+  throw toNotSentError(reply)
 }
 
 /**
