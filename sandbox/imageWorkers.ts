@@ -15,6 +15,8 @@ interface RenderJob {
   id: number
   artKey: string
   width: number
+  /** File in which the image is cached. */
+  cacheFile: string
 }
 
 interface RenderResult {
@@ -29,19 +31,40 @@ interface ImageWorker {
 }
 
 const scriptFile = fileURLToPath(import.meta.url)
-const MAX_WORKERS = Math.max(1, Math.min(4, availableParallelism() - 1))
+/** Tests get one worker per sandbox, because the small images in tests take less time than starting more workers. */
+const MAX_WORKERS = process.env.MAX_IMAGE_WIDTH ? 1 : Math.max(1, Math.min(4, availableParallelism() - 1))
 const workers: ImageWorker[] = []
 const imagesByName = new Map<string, Promise<Buffer>>()
 let lastJobId = 0
 
 if (process.argv[1] === scriptFile) {
-  process.on('message', ({ id, artKey, width }: RenderJob) => {
-    const sendResult = (result: Omit<RenderResult, 'id'>) => process.send?.({ id, ...result })
-    drawArt(artKey, width).then(
-      (image) => sendResult({ image }),
-      (error: Error) => sendResult({ error: error.message }),
-    )
+  let previousJob = Promise.resolve()
+  process.on('message', ({ id, artKey, width, cacheFile }: RenderJob) => {
+    const sendResult = (result: Omit<RenderResult, 'id'>) => void process.send?.({ id, ...result })
+    // render one image at a time, because another sandbox may render the next one in the meantime
+    previousJob = previousJob
+      .then(() => renderToCache(artKey, width, cacheFile))
+      .then(
+        (image) => sendResult({ image }),
+        (error: Error) => sendResult({ error: error.message }),
+      )
   })
+}
+
+const readCachedImage = (cacheFile: string) => readFile(cacheFile).catch(() => undefined)
+
+async function renderToCache(artKey: string, width: number, cacheFile: string): Promise<Buffer> {
+  // another sandbox may have rendered the image while this job was waiting
+  const cachedImage = await readCachedImage(cacheFile)
+  if (cachedImage) return cachedImage
+  const image = await drawArt(artKey, width)
+  // another sandbox may write the same file, so write a temporary file and rename it when it is complete
+  const temporaryFile = `${cacheFile}.${process.pid}`
+  await mkdir(dirname(cacheFile), { recursive: true })
+    .then(() => writeFile(temporaryFile, image))
+    .then(() => rename(temporaryFile, cacheFile))
+    .catch(() => undefined)
+  return image
 }
 
 function startWorker(): ImageWorker {
@@ -70,11 +93,11 @@ function pickWorker(): ImageWorker {
   return canReuseWorker ? leastBusyWorker : startWorker()
 }
 
-const renderInWorker = (artKey: string, width: number) =>
+const renderInWorker = (artKey: string, width: number, cacheFile: string) =>
   new Promise<Buffer>((resolve, reject) => {
     const { childProcess, pendingJobs } = pickWorker()
     pendingJobs.set(++lastJobId, { resolve, reject })
-    childProcess.send({ id: lastJobId, artKey, width } satisfies RenderJob)
+    childProcess.send({ id: lastJobId, artKey, width, cacheFile } satisfies RenderJob)
   })
 
 let cacheFolder: string | undefined
@@ -89,17 +112,8 @@ function getCacheFolder(): string {
 }
 
 async function renderCached(artKey: string, width: number): Promise<Buffer> {
-  const path = join(getCacheFolder(), `${artKey.replace(/[^\w-]/g, '')}@${width}.jpg`)
-  const cachedImage = await readFile(path).catch(() => undefined)
-  if (cachedImage) return cachedImage
-  const image = await renderInWorker(artKey, width)
-  // another sandbox may write the same file, so write a temporary file and rename it when it is complete
-  const temporaryPath = `${path}.${process.pid}`
-  await mkdir(dirname(path), { recursive: true })
-    .then(() => writeFile(temporaryPath, image))
-    .then(() => rename(temporaryPath, path))
-    .catch(() => undefined)
-  return image
+  const cacheFile = join(getCacheFolder(), `${artKey.replace(/[^\w-]/g, '')}@${width}.jpg`)
+  return (await readCachedImage(cacheFile)) ?? renderInWorker(artKey, width, cacheFile)
 }
 
 export function renderArtwork(artKey: string, width: number): Promise<Buffer> {
