@@ -207,6 +207,8 @@ test(
     await email.press('Space')
     await phone.focus()
     await expect(phone).toHaveValue(NEW_PHONE)
+    // the app has just removed the space from the email address, and ignores taps while the user reads the new value
+    await app.page.waitForTimeout(1000)
     await requestAndEnterCode(app, sandbox, NEW_PHONE)
     await tap(app, '提交')
     await confirmDialog(app, '成功')
