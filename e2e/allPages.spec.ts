@@ -1,5 +1,14 @@
 import { phoneDevice } from './browser'
-import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
+import {
+  createApp,
+  expect,
+  LIN,
+  test,
+  visitInParallel,
+  waitForNetworkIdle,
+  type App,
+  type Sandbox,
+} from './fixtures'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
 import { prepareSkippingRetries, skipRetries } from './retries'
 import { fetchLatestOrderId } from './steps'
@@ -43,47 +52,45 @@ const visitConditions = [
 for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
   for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
     const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
-    test(
-      `${describePages(firstIndex, paths)} open without errors ${condition}`,
-      { tag },
-      async ({ phones, sandbox }) => {
-        test.setTimeout(180_000)
-        // with skipped retries, a second app would take longer to start than it saves
-        const apps = fault ? phones.slice(0, 1) : phones
-        for (const app of apps) {
-          if (isSignedIn) await app.signIn()
-          if (fault) await prepareSkippingRetries(app)
-          if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-        }
-        // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
-        const needsVisit = (path: string) =>
-          sandbox.phone || !isSignedIn || fault || getExampleUrl(path, 0) !== path
-        // without an id in their URL, some pages go back immediately. The phone build would then close the app, because
-        // there is no previous page, so it opens URLs with ids
-        const orderId = await fetchLatestOrderId(sandbox, LIN)
-        const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
-        if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
-        await visitInParallel(apps, paths.filter(needsVisit), (app, path) =>
-          test.step(path, async () => {
-            const { page } = app
-            if (fault) {
-              await (page.url() === 'about:blank' ? app.open(path) : app.navigate(path))
-              // wait for the page's script, because its requests must start before their retries can be skipped
-              await app.screen().locator(RENDERED_PAGE).first().waitFor({ state: 'attached' })
-              await skipRetries(app)
-            } else {
-              await (isSignedIn ? app.goTo(toUrl(path)) : app.open(path))
-              await waitForNetworkIdle(page)
-            }
-            await expectContent(page, path)
-            // check the current URL instead of `path`, because a page without an article id has returned to another page
-            const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
-            if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
-            await expect(loadingMask(page)).toHaveCount(0)
-          }),
-        )
-      },
-    )
+    async function visitPages(apps: App[], sandbox: Sandbox) {
+      test.setTimeout(180_000)
+      for (const app of apps) {
+        if (isSignedIn) await app.signIn()
+        if (fault) await prepareSkippingRetries(app)
+        if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+      }
+      // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
+      const needsVisit = (path: string) =>
+        sandbox.phone || !isSignedIn || fault || getExampleUrl(path, 0) !== path
+      // without an id in their URL, some pages go back immediately. The phone build would then close the app, because
+      // there is no previous page, so it opens URLs with ids
+      const orderId = await fetchLatestOrderId(sandbox, LIN)
+      const toUrl = (path: string) => (sandbox.phone ? getExampleUrl(path, orderId) : path)
+      if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
+      await visitInParallel(apps, paths.filter(needsVisit), (app, path) =>
+        test.step(path, async () => {
+          const { page } = app
+          if (fault) {
+            await (page.url() === 'about:blank' ? app.open(path) : app.navigate(path))
+            // wait for the page's script, because its requests must start before their retries can be skipped
+            await app.screen().locator(RENDERED_PAGE).first().waitFor({ state: 'attached' })
+            await skipRetries(app)
+          } else {
+            await (isSignedIn ? app.goTo(toUrl(path)) : app.open(path))
+            await waitForNetworkIdle(page)
+          }
+          await expectContent(page, path)
+          // check the current URL instead of `path`, because a page without an article id has returned to another page
+          const mayBeEmpty = pagesNeedingId.some((pathNeedingId) => page.url().endsWith(pathNeedingId))
+          if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
+          await expect(loadingMask(page)).toHaveCount(0)
+        }),
+      )
+    }
+    const title = `${describePages(firstIndex, paths)} open without errors ${condition}`
+    // with skipped retries, a second app would take longer to start than it saves
+    if (fault) test(title, ({ app, sandbox }) => visitPages([app], sandbox))
+    else test(title, { tag }, ({ phones, sandbox }) => visitPages(phones, sandbox))
   }
 }
 

@@ -1,5 +1,4 @@
-import type { Browser, Page } from '@playwright/test'
-import { phoneDevice, signInBeforeStart } from './browser'
+import type { Page } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
 import { expectPath, requestAs, tap } from './steps'
@@ -133,16 +132,17 @@ async function compareScreens(
 }
 
 /**
- * Returns a second phone without stored data, which opens pages by URL. Prepares both phones, and signs them in unless
- * `isGuest` is set.
+ * Prepares the phone that opens pages by tapping, and the fresh phone, which has no stored data and opens pages by URL.
+ * Signs both in, unless `isGuest` is set. Returns a function that undoes the changes to the fresh phone.
  */
-async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, isGuest = false) {
-  const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-  const freshPhone = await context.newPage()
-  if (!isGuest) await Promise.all([app.signIn(), signInBeforeStart(freshPhone, sandbox.baseUrl, LIN)])
-  await Promise.all([app.page, freshPhone].map((page) => page.addInitScript(trackRequests)))
-  await freshPhone.addInitScript(setClockAhead)
-  return freshPhone
+async function preparePhones(app: App, freshPhone: App, isGuest = false) {
+  if (!isGuest) await Promise.all([app.signIn(), freshPhone.signIn()])
+  await app.page.addInitScript(trackRequests)
+  const initScripts = [
+    await freshPhone.page.addInitScript(trackRequests),
+    await freshPhone.page.addInitScript(setClockAhead),
+  ]
+  return () => Promise.all(initScripts.map((script) => script.dispose()))
 }
 
 /** Sets the phone's clock 26 hours ahead. This must not change any page, because pages use the server's time. */
@@ -169,11 +169,11 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
   test(
     `pages linked from ${startPage} look the same whether opened by a tap or by URL`,
     { tag: '@browser-only' },
-    async ({ app, browser, sandbox }) => {
+    async ({ app, phones: [freshPhone], sandbox }) => {
       test.setTimeout(30_000 + 15_000 * Object.keys(links).length)
       const startUrl = await withExampleQuery(sandbox, startPage)
       const isGuest = startPage.includes('/auth/')
-      const freshPhone = await createFreshPhone(app, browser, sandbox, isGuest)
+      const resetFreshPhone = await preparePhones(app, freshPhone, isGuest)
       const problems: string[] = []
       for (const [path, steps] of Object.entries(links)) {
         if (getPageUrl(app.page) !== startUrl) await app.goTo(startUrl)
@@ -187,13 +187,13 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
           continue
         }
         const deepLink = toDeepLink(getPageUrl(app.page))
-        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, deepLink)))
+        problems.push(...(await compareScreens(freshPhone.page, app.page, sandbox.baseUrl, deepLink)))
         const hasPageBelow = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
         if (hasPageBelow && !(await app.page.locator(EXIT_SELECTOR).filter({ visible: true }).count()))
           problems.push(`${path} has no back button or tab bar`)
         if (hasPageBelow && typeof steps === 'string') await app.page.goBack()
       }
-      await freshPhone.context().close()
+      await resetFreshPhone()
       expect(problems.join('\n')).toBe('')
     },
   )
@@ -203,9 +203,9 @@ for (const [pageGroup, paths] of Object.entries(pagesWithoutLink)) {
   test(
     `${pageGroup} look the same on phones with and without stored data when opened by URL`,
     { tag: '@browser-only' },
-    async ({ app, browser, sandbox }) => {
+    async ({ app, phones: [freshPhone], sandbox }) => {
       test.setTimeout(30_000 + 6_000 * paths.length)
-      const freshPhone = await createFreshPhone(app, browser, sandbox)
+      const resetFreshPhone = await preparePhones(app, freshPhone)
       const problems: string[] = []
       // visit other pages first, because the data that they store must not affect the pages under test
       for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
@@ -215,9 +215,9 @@ for (const [pageGroup, paths] of Object.entries(pagesWithoutLink)) {
       for (const path of paths) {
         const pageUrl = await withExampleQuery(sandbox, path)
         await app.open(pageUrl)
-        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, pageUrl)))
+        problems.push(...(await compareScreens(freshPhone.page, app.page, sandbox.baseUrl, pageUrl)))
       }
-      await freshPhone.context().close()
+      await resetFreshPhone()
       expect(problems.join('\n')).toBe('')
     },
   )

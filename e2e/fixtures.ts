@@ -1,11 +1,22 @@
-import { test as baseTest, expect, type FileChooser, type Page, type Request } from '@playwright/test'
+import {
+  test as baseTest,
+  expect,
+  type BrowserContext,
+  type Disposable,
+  type FileChooser,
+  type Page,
+  type Request,
+} from '@playwright/test'
 import { phoneDevice, signInBeforeStart, startSandbox } from './browser'
-import { phoneLaunchArguments, createPhoneApp } from './phoneApp'
+import { phoneLaunchArguments, createPhoneApp, plainFileUrl } from './phoneApp'
 
 export { expect }
 
 /** Number of apps that `visitInParallel` controls at the same time. More apps would only slow each other down. */
 const PARALLEL_PHONES = 2
+
+/** Events of a page for which `createApp` adds listeners. */
+const LISTENED_EVENTS = ['pageerror', 'console', 'request', 'requestfinished', 'requestfailed'] as const
 
 /** Phone numbers of the two demo users, Lin and Song. Most of the demo orders, cards and coupons belong to Lin. */
 export const LIN = '13800000001'
@@ -42,8 +53,15 @@ export interface App {
   allowErrors(...patterns: RegExp[]): void
 }
 
-/** Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. */
-export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErrors(): void } {
+/**
+ * Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. `release` prepares the page for
+ * the next test.
+ */
+export function createApp(
+  page: Page,
+  sandbox: Sandbox,
+): { app: App; expectNoErrors(): void; release(): Promise<void> } {
+  const initScripts: Disposable[] = []
   const errors: string[] = []
   const allowedPatterns: RegExp[] = []
   page.on('pageerror', (error) => errors.push(error.message))
@@ -86,11 +104,18 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   return {
     app: {
       ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.baseUrl) : browserApp),
-      signIn: (mobile = LIN) => signInBeforeStart(page, sandbox.baseUrl, mobile),
+      signIn: async (mobile = LIN) =>
+        void initScripts.push(await signInBeforeStart(page, sandbox.baseUrl, mobile)),
       allowErrors: (...patterns) => void allowedPatterns.push(...patterns),
     },
     expectNoErrors: () =>
       expect(errors.filter((text) => !allowedPatterns.some((pattern) => pattern.test(text)))).toEqual([]),
+    async release() {
+      for (const event of LISTENED_EVENTS) page.removeAllListeners(event)
+      await clearStoredData(page, sandbox)
+      await Promise.all(initScripts.map((script) => script.dispose()))
+      await page.setViewportSize(phoneDevice.viewport)
+    },
   }
 }
 
@@ -136,6 +161,35 @@ export async function runWithApp(page: Page, sandbox: Sandbox, use: (app: App) =
   expectNoErrors()
 }
 
+/** Deletes what the app has stored in the browser, so that the next test can use the same page. */
+async function clearStoredData(page: Page, { baseUrl, phone }: Sandbox) {
+  // open a file without scripts, because a running app could store something again
+  await page.goto(phone ? plainFileUrl : `${baseUrl}/sandbox/blank`)
+  await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
+  await page.goto('about:blank')
+}
+
+/** What `keepBrowserCache` needs of Playwright's internal object for a browser context. */
+interface ContextInternals {
+  clearCache(): Promise<void>
+  _origins: Set<string>
+}
+
+/**
+ * Keeps the browser's cache for the next test, because the app then starts three times as fast. Playwright has no option
+ * for this: between two tests, it clears the cache, and then intercepts requests to delete the data of each website that
+ * the page has visited, which clears the cache again. This function changes Playwright's internal object, so that it
+ * does neither. Call `clearStoredData` before it.
+ */
+function keepBrowserCache(page: Page, { baseUrl }: Sandbox) {
+  const context = page.context() as BrowserContext & {
+    _connection: { toImpl(context: BrowserContext): ContextInternals }
+  }
+  const internals = context._connection.toImpl(context)
+  internals.clearCache = () => Promise.resolve()
+  internals._origins.delete(baseUrl)
+}
+
 /** Adds the app and its sandbox server: one server per worker, reset before each test. */
 export const test = baseTest.extend<
   {
@@ -144,7 +198,12 @@ export const test = baseTest.extend<
     phones: App[]
     sandbox: Sandbox
   },
-  { phone: string | undefined; server: { baseUrl: string } }
+  {
+    phone: string | undefined
+    server: { baseUrl: string }
+    /** The pages of `phones`. They stay open between tests, because an app starts much faster in a used page. */
+    phonePages: Page[]
+  }
 >({
   phone: [undefined, { option: true, scope: 'worker' }],
   launchOptions: [
@@ -181,21 +240,29 @@ export const test = baseTest.extend<
     await control('reset')
     await use({ baseUrl: server.baseUrl, phone, control })
   },
-  app: ({ page, sandbox }, use) => runWithApp(page, sandbox, use),
-  phones: async ({ browser, sandbox }, use) => {
-    // each app gets its own context. A context opens at most six connections to a host, and videos keep some of
-    // them busy
-    const contexts = await Promise.all(
-      Array.from({ length: PARALLEL_PHONES }, () =>
-        browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 }),
-      ),
-    )
-    const phones = await Promise.all(
-      contexts.map(async (context) => createApp(await context.newPage(), sandbox)),
-    )
+  app: async ({ page, sandbox }, use) => {
+    await runWithApp(page, sandbox, use)
+    if (sandbox.phone) return
+    await clearStoredData(page, sandbox)
+    keepBrowserCache(page, sandbox)
+  },
+  phonePages: [
+    async ({ browser }, use) => {
+      // each page gets its own context. A context opens at most six connections to a host, and videos keep some of
+      // them busy
+      const openPage = async () =>
+        (await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })).newPage()
+      const pages = await Promise.all(Array.from({ length: PARALLEL_PHONES }, openPage))
+      await use(pages)
+      await Promise.all(pages.map((page) => page.context().close()))
+    },
+    { scope: 'worker' },
+  ],
+  phones: async ({ phonePages, sandbox }, use) => {
+    const phones = phonePages.map((page) => createApp(page, sandbox))
     await use(phones.map(({ app }) => app))
     for (const { expectNoErrors } of phones) expectNoErrors()
-    await Promise.all(contexts.map((context) => context.close()))
+    await Promise.all(phones.map(({ release }) => release()))
   },
 })
 

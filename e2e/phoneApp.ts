@@ -5,6 +5,8 @@ import type { Frame, Page } from 'playwright-core'
 import { getSafeArea } from '../phone/safeArea'
 
 const indexUrl = new URL('../dist/build/phone/index.html', import.meta.url).href
+/** A file without scripts, which has the same storage as the app. */
+export const plainFileUrl = new URL('../dist/build/phone/native.css', import.meta.url).href
 
 /** Browser arguments that let the phone build run from files and redirect its server address to the sandbox. */
 export const phoneLaunchArguments = (baseUrl: string) => [
@@ -41,6 +43,9 @@ async function prepareNativeContainer(page: Page, phoneUrlQuery: string) {
   })
 }
 
+/** Pages whose emulated container is prepared. A page can be used by several tests. */
+const containerPreparations = new WeakMap<Page, Promise<void>>()
+
 /**
  * Implements the navigation part of `App` for the phone build, so that the same tests run in both builds. The returned
  * `page` searches for elements in the frame of the visible app page, and for native UI in the emulated container around
@@ -56,7 +61,6 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
   }
   /** Returns the number and total size of the messages between the app logic and its pages. */
   const readTraffic = () => page.evaluate(() => nativeContainer.traffic)
-  let containerPreparation: Promise<void> | undefined
   const pageOverrides: Partial<Page> = {
     locator(selector: string, options) {
       // each app page has its own iframe. The class `shown` excludes the iframe that is preloaded for the next page
@@ -99,7 +103,9 @@ export function createPhoneApp(page: Page, phoneUrlQuery: string, baseUrl: strin
     },
   }
   async function open(path: string) {
-    await (containerPreparation ??= prepareNativeContainer(page, phoneUrlQuery))
+    if (!containerPreparations.has(page))
+      containerPreparations.set(page, prepareNativeContainer(page, phoneUrlQuery))
+    await containerPreparations.get(page)
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${indexUrl}?${phoneUrlQuery}&host=${host}#${path}`)
     await page.evaluate(() => nativeContainer.firstPageShown)
