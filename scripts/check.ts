@@ -97,6 +97,12 @@ async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
  */
 const phoneTestOptions = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
 
+/**
+ * More workers than processors, because tests often wait for a timer. Without them, processors would be idle after the
+ * phone tests have finished.
+ */
+const browserTestOptions = '--workers 125%'
+
 const results: TestCounts[] = []
 
 async function checkAll() {
@@ -108,7 +114,9 @@ async function checkAll() {
   const noCounts = { passed: 0, failed: 0 }
   results.push(
     ...(await Promise.all([
-      browserBuild.then((hasPassed) => (hasPassed ? runE2eTests('end-to-end tests') : noCounts)),
+      browserBuild.then((hasPassed) =>
+        hasPassed ? runE2eTests('end-to-end tests', browserTestOptions) : noCounts,
+      ),
       phoneBuild.then((hasPassed) =>
         hasPassed ? runE2eTests('end-to-end tests on phones', phoneTestOptions) : noCounts,
       ),
