@@ -1,23 +1,10 @@
-import { phoneDevice } from './browser'
-import {
-  createApp,
-  expect,
-  LIN,
-  test,
-  visitInParallel,
-  waitForNetworkIdle,
-  type App,
-  type Sandbox,
-} from './fixtures'
+import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
 import { prepareSkippingRetries, skipRetries } from './retries'
 import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 20
-/** Number of pages that load at the same time. With more pages, the machine would be too slow for the timeouts. */
-const PARALLEL_PAGES = 3
-
 /**
  * These pages request no data if their URL contains no id, so they may show an empty state without a reply.
  */
@@ -94,10 +81,6 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
   }
 }
 
-interface OpenedPage extends App {
-  path: string
-}
-
 /**
  * Simulates a server that accepts requests, but never replies. After five seconds at most, pages must react to taps.
  * They must show a loading message first and then an error, but never an empty state. Once the server replies again, a
@@ -106,26 +89,21 @@ interface OpenedPage extends App {
 for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
   const paths = pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST)
   test(`${describePages(firstIndex, paths)} react to taps even if the server never replies`, async ({
-    browser,
+    app,
     sandbox,
   }) => {
     test.setTimeout(180_000)
+    const { page } = app
     const orderId = await fetchLatestOrderId(sandbox, LIN)
     const problems: string[] = []
+    app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+    await app.signIn()
+    await page.clock.install()
+    await page.addInitScript(recordStates)
 
-    async function startApp() {
-      // a browser context allows only six requests at a time, so each page gets its own context
-      const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-      const { app, expectNoErrors } = createApp(await context.newPage(), sandbox)
-      app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-      await app.signIn()
-      await app.page.clock.install()
-      await app.page.addInitScript(recordStates)
-      return { ...app, expectNoErrors }
-    }
-    async function waitWithoutReplies({ page, open, path }: OpenedPage) {
+    async function waitWithoutReplies(path: string) {
       const url = getExampleUrl(path, orderId)
-      if (sandbox.phone) await open(url)
+      if (sandbox.phone) await app.open(url)
       else {
         // don't wait for the load event, because the images are queued behind the requests that get no reply
         await page.goto(`${sandbox.baseUrl}/#${url}`, { waitUntil: 'commit' })
@@ -144,27 +122,19 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
         problems.push(`${path} shows an error without a loading message before it`)
     }
 
-    const phones = await Promise.all(Array.from({ length: PARALLEL_PAGES }, startApp))
-    for (const batch of splitIntoBatches(paths, PARALLEL_PAGES)) {
-      const openedPages = batch.map((path, index) => ({ ...phones[index], path }))
-      await sandbox.control('injectFault', { delay: 60_000, times: 1e9 })
-      await Promise.all(openedPages.map(waitWithoutReplies))
-      await sandbox.control('clearFaults')
-      await sandbox.control('dropDelayedRequests')
-      await Promise.all(openedPages.map(retryLoading))
-    }
-    expect.soft(problems).toEqual([])
-    for (const { page, expectNoErrors } of phones) {
-      expectNoErrors()
-      await page.context().close()
-    }
+    for (const path of paths)
+      await test.step(path, async () => {
+        await sandbox.control('injectFault', { delay: 60_000, times: 1e9 })
+        await waitWithoutReplies(path)
+        await sandbox.control('clearFaults')
+        await sandbox.control('dropDelayedRequests')
+        await retryLoading(app, path)
+      })
+    expect(problems).toEqual([])
   })
 }
 
-const splitIntoBatches = <Item>(items: Item[], size: number) =>
-  items.flatMap((_, index) => (index % size ? [] : [items.slice(index, index + size)]))
-
-async function retryLoading({ page, path }: OpenedPage) {
+async function retryLoading({ page }: App, path: string) {
   const errorStates = page.locator('.face.failed:visible')
   // one retry button may reload several sections. The retry buttons of these sections then disappear, so a failed tap
   // is ignored
