@@ -5,6 +5,7 @@ import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 20
+
 /**
  * These pages request no data if their URL contains no id, so they may show an empty state without a reply.
  */

@@ -176,10 +176,10 @@ interface ContextInternals {
 }
 
 /**
- * Keeps the browser's cache for the next test, because the app then starts three times as fast. Playwright has no option
- * for this: between two tests, it clears the cache, and then intercepts requests to delete the data of each website that
- * the page has visited, which clears the cache again. This function changes Playwright's internal object, so that it
- * does neither. Call `clearStoredData` before it.
+ * Keeps the browser's cache for the next test, because the app then starts more than twice as fast. Playwright has no
+ * option for this: between two tests, it clears the cache, and then intercepts requests to delete the data of each
+ * website that the page has visited, which clears the cache again. This function changes Playwright's internal object, so
+ * that it does neither. Call `clearStoredData` before it.
  */
 function keepBrowserCache(page: Page, { baseUrl }: Sandbox) {
   const context = page.context() as BrowserContext & {
