@@ -76,7 +76,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
       )
     }
     const title = `${describePages(firstIndex, paths)} open without errors ${condition}`
-    // with skipped retries, a second app would take longer to start than it saves
+    // skipping retries needs a fake clock, which `phones` don't support
     if (fault) test(title, ({ app, sandbox }) => visitPages([app], sandbox))
     else test(title, { tag }, ({ phones, sandbox }) => visitPages(phones, sandbox))
   }

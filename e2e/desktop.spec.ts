@@ -77,7 +77,7 @@ test('does not keep the title of the previous page in the browser tab', async ({
 })
 
 test.describe(() => {
-  // if the machine is busy while the page opens, the browser sometimes ignores the mouse wheel until the page is opened again
+  // on a busy machine, the browser sometimes ignores the mouse wheel until the page is opened again
   test.describe.configure({ retries: 3 })
 
   test('the mouse wheel does not scroll the page behind an open dialog', async ({ page, app, sandbox }) => {

@@ -54,10 +54,10 @@ export interface App {
 }
 
 /**
- * Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. `release` prepares the page for
- * the next test.
+ * Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. `release` prepares the page
+ * for the next test.
  */
-export function createApp(
+function createApp(
   page: Page,
   sandbox: Sandbox,
 ): { app: App; expectNoErrors(): void; release(): Promise<void> } {
@@ -178,8 +178,8 @@ interface ContextInternals {
 /**
  * Keeps the browser's cache for the next test, because the app then starts more than twice as fast. Playwright has no
  * option for this: between two tests, it clears the cache, and then intercepts requests to delete the data of each
- * website that the page has visited, which clears the cache again. This function changes Playwright's internal object, so
- * that it does neither. Call `clearStoredData` before it.
+ * website that the page has visited, which clears the cache again. This function changes Playwright's internal object,
+ * so that it does neither. Call `clearStoredData` before it.
  */
 function keepBrowserCache(page: Page, { baseUrl }: Sandbox) {
   const context = page.context() as BrowserContext & {
@@ -194,7 +194,9 @@ function keepBrowserCache(page: Page, { baseUrl }: Sandbox) {
 export const test = baseTest.extend<
   {
     app: App
-    /** Apps for `visitInParallel`. */
+    /**
+     * Additional apps. Later tests use their pages again, so don't install a fake clock in them: it can't be removed.
+     */
     phones: App[]
     sandbox: Sandbox
   },
