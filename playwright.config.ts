@@ -15,7 +15,11 @@ export default defineConfig({
   use: {
     ...phoneDevice,
     deviceScaleFactor: 1,
-    launchOptions: { executablePath: findChromium(), args: browserArguments },
+    launchOptions: {
+      executablePath: findChromium(),
+      // tests load the app so often that optimizing its scripts takes longer than running them
+      args: [...browserArguments, '--js-flags=--no-maglev,--no-turbofan'],
+    },
     trace: 'off',
     reuseContext: true,
   },

@@ -45,7 +45,7 @@ async function readVisibleLines(page: Page): Promise<string[] | undefined> {
   })
   return text
     ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|（本机演示）|\(\d+S\)/g, '')
-    .replace(/(\d\s*:\s*\d\d?)\s*:\s*\d\d?|(\d+分)\d+秒/g, '$1$2')
+    .replace(/(\d\s*:\s*\d\d?)\s*:\s*\d\d?|(\d+分)\d+秒|(距结束 \d\d \d\d) \d\d/g, '$1$2$3')
     .split(/\s*\n\s*/)
     .filter(Boolean)
 }

@@ -1,7 +1,6 @@
 import {
   test as baseTest,
   expect,
-  type BrowserContext,
   type Disposable,
   type FileChooser,
   type Page,
@@ -169,26 +168,39 @@ async function clearStoredData(page: Page, { baseUrl, phone }: Sandbox) {
   await page.goto('about:blank')
 }
 
-/** What `keepBrowserCache` needs of Playwright's internal object for a browser context. */
-interface ContextInternals {
-  clearCache(): Promise<void>
-  _origins: Set<string>
+/** The part of Playwright's internal page object that the functions below change. */
+interface PageInternals {
+  delegate: {
+    _mainFrameSession: { _client: { send(method: string, parameters?: object): Promise<unknown> } }
+  }
+  browserContext: { _origins: Set<string> }
+}
+
+function getInternals(page: Page): PageInternals {
+  const { _connection: connection } = page as Page & { _connection: { toImpl(page: Page): PageInternals } }
+  return connection.toImpl(page)
 }
 
 /**
- * Keeps the browser's cache for the next test, because the app then starts more than twice as fast. Playwright has no
- * option for this: between two tests, it clears the cache, and then intercepts requests to delete the data of each
- * website that the page has visited, which clears the cache again. This function changes Playwright's internal object,
- * so that it does neither. Call `clearStoredData` before it.
+ * Keeps the browser's cache, because the app then starts more than twice as fast. Playwright has no option for this: it
+ * clears the cache between two tests, and disables it while a test intercepts requests.
  */
-function keepBrowserCache(page: Page, { baseUrl }: Sandbox) {
-  const context = page.context() as BrowserContext & {
-    _connection: { toImpl(context: BrowserContext): ContextInternals }
-  }
-  const internals = context._connection.toImpl(context)
-  internals.clearCache = () => Promise.resolve()
-  internals._origins.delete(baseUrl)
+function keepBrowserCache(page: Page) {
+  const devTools = getInternals(page).delegate._mainFrameSession._client
+  // an earlier test may have used the same page, and have replaced `send` already
+  if (Object.hasOwn(devTools, 'send')) return
+  const send = devTools.send.bind(devTools)
+  const ignoredCommands = ['Network.setCacheDisabled', 'Network.clearBrowserCache']
+  devTools.send = (method, parameters) =>
+    ignoredCommands.includes(method) ? Promise.resolve() : send(method, parameters)
 }
+
+/**
+ * Tells Playwright that the page has not visited the app's website. Otherwise, it would open the website again after the
+ * test to delete the stored data. Call `clearStoredData` before it.
+ */
+const forgetVisit = (page: Page, { baseUrl }: Sandbox) =>
+  getInternals(page).browserContext._origins.delete(baseUrl)
 
 /** Adds the app and its sandbox server: one server per worker, reset before each test. */
 export const test = baseTest.extend<
@@ -243,17 +255,21 @@ export const test = baseTest.extend<
     await use({ baseUrl: server.baseUrl, phone, control })
   },
   app: async ({ page, sandbox }, use) => {
+    keepBrowserCache(page)
     await runWithApp(page, sandbox, use)
-    if (sandbox.phone) return
     await clearStoredData(page, sandbox)
-    keepBrowserCache(page, sandbox)
+    forgetVisit(page, sandbox)
   },
   phonePages: [
     async ({ browser }, use) => {
       // each page gets its own context. A context opens at most six connections to a host, and videos keep some of
       // them busy
-      const openPage = async () =>
-        (await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })).newPage()
+      const openPage = async () => {
+        const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
+        const page = await context.newPage()
+        keepBrowserCache(page)
+        return page
+      }
       const pages = await Promise.all(Array.from({ length: PARALLEL_PHONES }, openPage))
       await use(pages)
       await Promise.all(pages.map((page) => page.context().close()))

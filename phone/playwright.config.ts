@@ -11,8 +11,6 @@ export default defineConfig(browserBuild, {
   // these tests need something that phones don't have: a URL bar, a window title, a second tab, sites that embed the
   // app, or the browser's router
   grepInvert: /@browser-only/,
-  // a reused browser context would keep the data that the previous test has stored
-  use: { reuseContext: false },
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },
     { name: 'older phone', use: { phone: 'os=iOS' } as object },
