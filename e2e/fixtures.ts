@@ -15,7 +15,7 @@ export { expect }
 const PARALLEL_PHONES = 2
 
 /** Events of a page for which `createApp` adds listeners. */
-const LISTENED_EVENTS = ['pageerror', 'console', 'request', 'requestfinished', 'requestfailed'] as const
+const LISTENED_EVENTS = ['pageerror', 'console'] as const
 
 /** Phone numbers of the two demo users, Lin and Song. Most of the demo orders, cards and coupons belong to Lin. */
 export const LIN = '13800000001'
@@ -75,7 +75,6 @@ function createApp(
     await page.goto(`${sandbox.baseUrl}/#${path}`)
     await page.waitForLoadState('load')
   }
-  const waitUntilNetworkIdle = trackNetworkIdle(page)
   // each new page gets a lower id, because uni-app unmounts all pages whose id is higher than that of the new page
   let nextPageId = 1e6
   const navigateInApp = (path: string) => page.evaluate(navigate, { url: path, pageId: nextPageId-- })
@@ -84,8 +83,7 @@ function createApp(
     open,
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
-      await navigateInApp(path)
-      await waitUntilNetworkIdle()
+      await waitForNetworkIdleAfter(page, () => navigateInApp(path))
     },
     navigate: navigateInApp,
     screen: () => page.locator('uni-page').last(),
@@ -119,25 +117,28 @@ function createApp(
 }
 
 /**
- * Returns a function that waits until no request has been in flight for 500 ms. Playwright's own `networkidle` fires
- * only once per document, so it can't be used for navigation inside the app.
+ * Performs an action, and waits until none of the requests that follow it has been in flight for 500 ms. Playwright's
+ * own `networkidle` fires only once per document, so it can't be used for navigation inside the app.
  */
-function trackNetworkIdle(page: Page) {
+async function waitForNetworkIdleAfter(page: Page, action: () => Promise<unknown>) {
   const pendingRequests = new Set<Request>()
   let idleSince = 0
+  const onRequest = (request: Request) => void pendingRequests.add(request)
   const onRequestEnd = (request: Request) => {
     pendingRequests.delete(request)
     idleSince = Date.now()
   }
-  page.on('request', (request) => void pendingRequests.add(request))
-  page.on('requestfinished', onRequestEnd)
-  page.on('requestfailed', onRequestEnd)
-  return async () => {
+  page.on('request', onRequest).on('requestfinished', onRequestEnd).on('requestfailed', onRequestEnd)
+  try {
+    await action()
     idleSince = Date.now()
     // wait no longer than 10 seconds, because the request of a playing video stays open
     const deadline = idleSince + 10_000
     while ((pendingRequests.size || Date.now() - idleSince < 500) && Date.now() < deadline)
       await page.waitForTimeout(50)
+  } finally {
+    // without listeners, Playwright doesn't report requests, and tests run faster
+    page.off('request', onRequest).off('requestfinished', onRequestEnd).off('requestfailed', onRequestEnd)
   }
 }
 

@@ -1,10 +1,10 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
-import ts from 'typescript'
+import type ts from 'typescript'
 import type { FieldType, ReplySchema } from '../src/utils/normalize'
 import { calculateSourceDigest } from './buildStamp'
 
-const { TypeFlags: Flag } = ts
 const resolveFromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
 /**
@@ -25,13 +25,16 @@ export function getReplySchema(): ReplySchema {
 }
 
 function readSchemaFromSource(): ReplySchema {
-  const { config } = ts.readConfigFile(resolveFromRoot('tsconfig.json'), ts.sys.readFile)
-  const { options, fileNames } = ts.parseJsonConfigFileContent(
+  // loaded here because it takes a second, and is not needed while the schema is cached
+  const compiler = createRequire(import.meta.url)('typescript') as typeof ts
+  const { TypeFlags: Flag } = compiler
+  const { config } = compiler.readConfigFile(resolveFromRoot('tsconfig.json'), compiler.sys.readFile)
+  const { options, fileNames } = compiler.parseJsonConfigFileContent(
     { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
-    ts.sys,
+    compiler.sys,
     resolveFromRoot(''),
   )
-  const program = ts.createProgram(fileNames, { ...options, types: [] })
+  const program = compiler.createProgram(fileNames, { ...options, types: [] })
   const typeChecker = program.getTypeChecker()
   const records: ReplySchema['records'] = []
   const recordIndexByType = new Map<ts.Type, number>()
@@ -81,7 +84,9 @@ function readSchemaFromSource(): ReplySchema {
     const { statements } = program.getSourceFile(resolveFromRoot(`src/utils/${file}.ts`))!
     return getFields(
       typeChecker.getTypeAtLocation(
-        statements.find((statement) => ts.isTypeAliasDeclaration(statement) && statement.name.text === name)!,
+        statements.find(
+          (statement) => compiler.isTypeAliasDeclaration(statement) && statement.name.text === name,
+        )!,
       ),
     )
   }
