@@ -235,9 +235,11 @@ for (const [name, { path, endpoint, reply = { errno: 700, errmsg: '系统维护�
     await app.signIn()
     const slowRequest = app.page.waitForRequest((request) => isSlow(new URL(request.url())))
     await app.open(path)
-    await slowRequest
+    const request = await slowRequest
     await app.goTo('/navModule/pages/memberZone/memberPass/memberPass')
-    // `goTo` returns soon after the reply, when a toast would still be visible
+    await request.response()
+    // a toast would appear now, and stay for more than a second
+    await app.page.waitForTimeout(500)
     expect(await toast(app).isVisible()).toBe(false)
   })
 }
