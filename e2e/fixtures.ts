@@ -185,6 +185,8 @@ function getInternals(page: Page): PageInternals {
 /**
  * Keeps the browser's cache, because the app then starts more than twice as fast. Playwright has no option for this: it
  * clears the cache between two tests, and disables it while a test intercepts requests.
+ *
+ * Tests can therefore intercept an image or a script only if the browser has not loaded the same file before.
  */
 function keepBrowserCache(page: Page) {
   const devTools = getInternals(page).delegate._mainFrameSession._client

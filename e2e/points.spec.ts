@@ -166,6 +166,7 @@ test('tells users who have left the checkout that their points were exchanged', 
   await tap(app, '请选择收货地址')
   await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
   await expectPath(app, checkoutPage)
+  // the notice appears after five seconds. The other four leave enough time to go back before the reply arrives
   await sandbox.control('injectFault', { endpoint: 'points/exchange', delay: 9000 })
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('正在继续等待')
