@@ -169,42 +169,6 @@ async function clearStoredData(page: Page, { baseUrl, phone }: Sandbox) {
   await page.goto('about:blank')
 }
 
-/** The part of Playwright's internal page object that the functions below change. */
-interface PageInternals {
-  delegate: {
-    _mainFrameSession: { _client: { send(method: string, parameters?: object): Promise<unknown> } }
-  }
-  browserContext: { _origins: Set<string> }
-}
-
-function getInternals(page: Page): PageInternals {
-  const { _connection: connection } = page as Page & { _connection: { toImpl(page: Page): PageInternals } }
-  return connection.toImpl(page)
-}
-
-/**
- * Keeps the browser's cache, because the app then starts more than twice as fast. Playwright has no option for this: it
- * clears the cache between two tests, and disables it while a test intercepts requests.
- *
- * Tests can therefore intercept an image or a script only if the browser has not loaded the same file before.
- */
-function keepBrowserCache(page: Page) {
-  const devTools = getInternals(page).delegate._mainFrameSession._client
-  // an earlier test may have used the same page, and have replaced `send` already
-  if (Object.hasOwn(devTools, 'send')) return
-  const send = devTools.send.bind(devTools)
-  const ignoredCommands = ['Network.setCacheDisabled', 'Network.clearBrowserCache']
-  devTools.send = (method, parameters) =>
-    ignoredCommands.includes(method) ? Promise.resolve() : send(method, parameters)
-}
-
-/**
- * Tells Playwright that the page has not visited the app's website. Otherwise, it would open the website again after the
- * test to delete the stored data. Call `clearStoredData` before it.
- */
-const forgetVisit = (page: Page, { baseUrl }: Sandbox) =>
-  getInternals(page).browserContext._origins.delete(baseUrl)
-
 /** Adds the app and its sandbox server: one server per worker, reset before each test. */
 export const test = baseTest.extend<
   {
@@ -258,10 +222,9 @@ export const test = baseTest.extend<
     await use({ baseUrl: server.baseUrl, phone, control })
   },
   app: async ({ page, sandbox }, use) => {
-    keepBrowserCache(page)
     await runWithApp(page, sandbox, use)
-    await clearStoredData(page, sandbox)
-    forgetVisit(page, sandbox)
+    // Playwright does this itself for websites, but not for the files of which the phone build consists
+    if (sandbox.phone) await clearStoredData(page, sandbox)
   },
   phonePages: [
     async ({ browser }, use) => {
@@ -269,9 +232,7 @@ export const test = baseTest.extend<
       // them busy
       const openPage = async () => {
         const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
-        const page = await context.newPage()
-        keepBrowserCache(page)
-        return page
+        return context.newPage()
       }
       const pages = await Promise.all(Array.from({ length: PARALLEL_PHONES }, openPage))
       await use(pages)
