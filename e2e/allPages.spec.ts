@@ -1,6 +1,6 @@
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
-import { prepareSkippingRetries, skipRetries } from './retries'
+import { fastForwardRetries, prepareFastForward } from './retries'
 import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
@@ -44,7 +44,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
       test.setTimeout(180_000)
       for (const app of apps) {
         if (isSignedIn) await app.signIn()
-        if (fault) await prepareSkippingRetries(app)
+        if (fault) await prepareFastForward(app)
         if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
       }
       // skip signed-in visits to pages that have no example query, because layout.spec.ts makes the same visits
@@ -62,7 +62,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
             await (page.url() === 'about:blank' ? app.open(path) : app.navigate(path))
             // wait for the page's script, because its requests must start before their retries can be skipped
             await app.screen().locator(RENDERED_PAGE).first().waitFor({ state: 'attached' })
-            await skipRetries(app)
+            await fastForwardRetries(app)
           } else {
             await (isSignedIn ? app.goTo(toUrl(path)) : app.open(path))
             await waitForNetworkIdle(page)
@@ -76,7 +76,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of visitConditions) {
       )
     }
     const title = `${describePages(firstIndex, paths)} open without errors ${condition}`
-    // skipping retries needs a fake clock, which `phones` don't support
+    // fast-forwarding to the retries needs a fake clock, which `phones` don't support
     if (fault) test(title, ({ app, sandbox }) => visitPages([app], sandbox))
     else test(title, { tag }, ({ phones, sandbox }) => visitPages(phones, sandbox))
   }

@@ -82,7 +82,7 @@ async function fetchBidAmounts(sandbox: Sandbox, lotId: number, userId: number) 
     .map(({ bidPrice }) => bidPrice)
 }
 
-/** Returns the number of unpaid orders of the second bidder, which the server calls `PendingPayment`. */
+/** Returns how many unpaid orders the second bidder has. */
 async function countUnpaidOrders(sandbox: Sandbox) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
   const countsUrl = `${sandbox.baseUrl}/tamricwx/wx/order/orderListNumber`
@@ -386,7 +386,10 @@ test.describe('placing a bid', () => {
     expect(await fetchBidAmounts(sandbox, CENSER_LOT_ID, 1)).toEqual([6120])
   })
 
-  test('does not show the result of a bid on the page of another lot', async ({ app, sandbox }) => {
+  test('does not open the sign-in page because of a bid on a lot that the user has left', async ({
+    app,
+    sandbox,
+  }) => {
     await sandbox.control('updateLot', { id: RIPPLES_LOT_ID, deposit: 0 })
     await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
     // the reply to the bid reports an expired session. By then, the user has opened another lot, so the app must not

@@ -1,6 +1,6 @@
 import { expect, LIN, test, type App } from './fixtures'
 import { getExampleUrl, pagePaths } from './pageUrls'
-import { prepareSkippingRetries, skipRetries } from './retries'
+import { fastForwardRetries, prepareFastForward } from './retries'
 import { dialog, fetchLatestOrderId, requestAs, tap, toast } from './steps'
 
 /** Pages on which users make decisions about money, or read what happened to it. */
@@ -96,7 +96,7 @@ for (const path of pages) {
     app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
     const url = getExampleUrl(path, await fetchLatestOrderId(sandbox, LIN))
     await app.signIn()
-    await prepareSkippingRetries(app)
+    await prepareFastForward(app)
     await app.open('/navModule/pages/memberZone/memberPass/memberPass')
     await sandbox.control('takeRequests')
     const knownTexts = new Set<string>()
@@ -110,7 +110,7 @@ for (const path of pages) {
       for (const [failure, fault] of Object.entries(faults)) {
         await sandbox.control('injectFault', { ...fault, endpoint, times: 1e9 })
         await app.navigate(url)
-        await skipRetries(app)
+        await fastForwardRetries(app)
         const newTexts = (await readComparableTexts(app)).filter(
           (text) => !knownTexts.has(text) && !neutralTexts.some((pattern) => pattern.test(text)),
         )

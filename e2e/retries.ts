@@ -16,8 +16,8 @@ function trackRequests() {
   Object.assign(window, { waitForReplies })
 }
 
-/** Gives the app a fake clock for `skipRetries`. Must be called before the app is loaded. */
-export async function prepareSkippingRetries({ page }: App) {
+/** Gives the app a fake clock for `fastForwardRetries`. Must be called before the app is loaded. */
+export async function prepareFastForward({ page }: App) {
   await page.clock.install()
   await page.addInitScript(trackRequests)
 }
@@ -26,7 +26,7 @@ export async function prepareSkippingRetries({ page }: App) {
  * Fast-forwards the three seconds in which the app repeats failed requests. The steps are short, because a failed
  * repetition starts the waiting time before the next one.
  */
-export async function skipRetries({ page }: App) {
+export async function fastForwardRetries({ page }: App) {
   for (let step = 0; step < 12; step++) {
     await page.evaluate(() => (window as unknown as { waitForReplies(): Promise<void> }).waitForReplies())
     await page.clock.runFor(250)

@@ -85,7 +85,7 @@ test('suggests search terms, and lists earlier searches until the user clears th
 })
 
 test(
-  'starts a search with Enter, but not if the key only accepts letters of an input method',
+  'starts a search with Enter, but not while Enter only confirms the text of an input method',
   { tag: '@phone' },
   async ({ app }) => {
     await openSearch(app, searchPage)

@@ -65,7 +65,7 @@ test('group buy: resends a lost application, even if the user has applied for a 
   expect(uni.showModal).not.toHaveBeenCalled()
 })
 
-test('group buy: tells the user that the price has changed instead of charging another one', async () => {
+test('group buy: tells the user that the price has changed, and does not charge the new price', async () => {
   mockServer()
   currentPrice = PRICE + 1
   await applyAfterRestart(FIRST_PRODUCT_ID, 1)

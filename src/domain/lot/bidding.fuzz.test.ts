@@ -93,7 +93,7 @@ afterEach(() => {
 async function simulate(seed: number): Promise<string[]> {
   const { random, randomDelay, happens } = createSeededRandom(seed)
   const violations = new Set<string>()
-  /** Whether the network works all the time. Replies then take up to 0.8 seconds. */
+  /** Whether the network works all the time. A message then takes up to 0.4 seconds in each direction. */
   const isNetworkHealthy = happens(0.3)
   /** Also set at the end of the simulation: without further failures, the page must become up to date. */
   let isNetworkReliable = isNetworkHealthy
