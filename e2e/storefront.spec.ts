@@ -235,9 +235,13 @@ test('the home tab tells outbid users once about each higher bid, with a link to
   }
   await app.screen().locator('.promotion').first().waitFor()
   await expect(outbidDialog).toBeHidden()
-  // returning to the home tab must not subscribe to the messages about higher bids a second time
+  // returning to the home tab must not subscribe to the messages about higher bids a second time, and they must appear
+  // even if the update of earlier ones has failed
   await app.page.locator('.uni-tabbar__item', { hasText: '购物车' }).tap()
+  await sandbox.control('injectFault', { endpoint: 'home/index', errno: 900 })
+  const failedUpdate = app.page.waitForResponse('**/home/index**')
   await app.page.locator('.uni-tabbar__item', { hasText: '首页' }).tap()
+  await failedUpdate
   await outbidUser()
   await expect(outbidDialog).toContainText('黄玉手镯')
   const previousPrice = await outbidDialog.locator('.price').textContent()
@@ -253,6 +257,36 @@ test('the home tab tells outbid users once about each higher bid, with a link to
   await app.page.goBack()
   await expect(app.screen()).toContainText('Velmora')
   await expect(outbidDialog).toBeHidden()
+})
+
+test('the home tab tells users about a higher bid even if an older reply arrives after it', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.control('updateLot', { id: BANGLE_LOT_ID, deposit: 0 })
+  await app.signIn(LIN)
+  await app.open(homePage)
+  await app.screen().locator('.promotion').first().waitFor()
+  await app.page.locator('.uni-tabbar__item', { hasText: '购物车' }).tap()
+  await sandbox.control('placeBid', { id: BANGLE_LOT_ID, mobile: LIN })
+  const outbidDialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
+  const olderReply = new Promise((resolve) =>
+    app.page.route(
+      '**/home/index?*',
+      async (route) => {
+        const response = await route.fetch()
+        await sandbox.control('placeBid', { id: BANGLE_LOT_ID, mobile: SONG })
+        await outbidDialog.waitFor()
+        resolve(route.fulfill({ response }))
+      },
+      { times: 1 },
+    ),
+  )
+  await app.page.locator('.uni-tabbar__item', { hasText: '首页' }).tap()
+  await olderReply
+  // let the app handle the reply
+  await app.page.waitForTimeout(500)
+  await expect(outbidDialog).toContainText('黄玉手镯')
 })
 
 test('shows the dialog about a won lot before the dialog about a higher bid', async ({ app }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shouldShowLotDialog, addOutbidLot } from './notices'
+import { addNewerOutbids, addOutbidLot, shouldShowLotDialog } from './notices'
 
 test.each([
   ['is not shown again if only the order of the lots has changed', [5, 7], [7, 5], false],
@@ -17,4 +17,17 @@ test('addOutbidLot keeps one entry with the latest price for each lot', () => {
     { goodsId: 1, currentPrice: 20 },
   ])
   expect(addOutbidLot(outbidLots, { goodsId: 2, currentPrice: 5 })).toHaveLength(2)
+})
+
+test('addNewerOutbids only adds what the socket has reported since the request was sent', () => {
+  const shownBefore = [
+    { goodsId: 1, currentPrice: 10 },
+    { goodsId: 2, currentPrice: 10 },
+  ]
+  const reply = [{ goodsId: 4, currentPrice: 10 }]
+  const reported = [
+    { goodsId: 2, currentPrice: 20 },
+    { goodsId: 3, currentPrice: 10 },
+  ]
+  expect(addNewerOutbids(reply, shownBefore, [shownBefore[0], ...reported])).toEqual([...reply, ...reported])
 })

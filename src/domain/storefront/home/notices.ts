@@ -41,6 +41,22 @@ export const addOutbidLot = (entries: OutbidEntry[], notice: OutbidEntry): Outbi
       )
     : [...entries, notice]
 
+/**
+ * Adds the higher bids that the socket has reported during a request, because the reply can be older than they are. The
+ * shown lots were `previouslyShown` when the request was sent, and are `shown` now.
+ */
+export const addNewerOutbids = (
+  reply: OutbidEntry[],
+  previouslyShown: OutbidEntry[],
+  shown: OutbidEntry[],
+): OutbidEntry[] =>
+  shown
+    .filter(
+      ({ goodsId, currentPrice }) =>
+        !previouslyShown.some((entry) => entry.goodsId === goodsId && entry.currentPrice === currentPrice),
+    )
+    .reduce(addOutbidLot, reply)
+
 const readStoredList = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
 export const readShownWonLotIds = () => readStoredList<number>('oldAcutionList')
