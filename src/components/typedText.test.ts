@@ -64,6 +64,13 @@ test.each([
   ['does not count the spaces in a pasted number', '', '1 2 3 4 5', '12345'],
   ['keeps all digits of a full field when another one is typed in the middle', '12345', '129345', '12345'],
   [
+    'keeps all digits of a full field when a longer text is pasted over some of them',
+    '12345',
+    '1999945',
+    '12345',
+  ],
+  ['accepts a longer text that is pasted over the previous value', '99999', '1234567', '12345'],
+  [
     'only removes the deleted digit from a saved value above the maximum length',
     '1234567',
     '123456',
@@ -75,7 +82,7 @@ test.each([
   expect(field.props.modelValue).toBe(value)
 })
 
-test('leaves a saved value unchanged that the user has not edited', () => {
+test('does not change a saved value that the user has not edited', () => {
   const emitValue = vi.fn()
   const field = useTypedText({ modelValue: '138****0001', clean: removeLetters }, emitValue)
   field.onFocus()

@@ -40,8 +40,9 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     const previousValue = String(options.modelValue)
     // the user may shorten a saved value that is longer than the limit
     if (value.length <= Math.max(maxlength, previousValue.length)) return value
-    // a full field ignores another digit in the middle, instead of losing its last one
-    return previousValue.length >= maxlength ? previousValue : value.slice(0, maxlength)
+    // a full field ignores what is inserted before its last digit, instead of losing that digit
+    const keepsLastDigit = value.at(-1) === previousValue.at(-1)
+    return previousValue.length >= maxlength && keepsLastDigit ? previousValue : value.slice(0, maxlength)
   }
 
   /**
