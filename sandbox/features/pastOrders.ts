@@ -89,7 +89,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
         refundReason: '收到商品破损',
         refundDetail: '足圈有一处磕碰，开箱时已拍照。',
         picUrls: ['porcelain-26-1', 'porcelain-26-2'],
-        remark: '同意退货，请用原箱寄回并保价。',
+        remark: '同意退货，请用原箱寄至上海市黄浦区澄怀路88号3层售后部，并保价。',
       },
     },
     {

@@ -102,7 +102,7 @@ function chooseSaleType({ mall, price }: Artwork, index: number): SaleType {
 
 /** Start and end of the lots, in milliseconds from now. The first two lots end or start while a user tries the app. */
 const lotTimes: [start: number, end: number][] = [
-  [-2 * HOUR, 2 * MINUTE],
+  [-2 * HOUR, 5 * MINUTE],
   [MINUTE, 40 * MINUTE],
   [-DAY, 25 * HOUR],
   [-DAY, 2 * DAY],
