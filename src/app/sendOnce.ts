@@ -14,7 +14,7 @@
  * - If the outcome is still unknown when the request can no longer take effect, the user is told so. The next equal
  *   request searches for the result again, and asks the user before it is sent if the outcome is still unknown.
  */
-import { showConfirm } from '@/utils/feedback'
+import { hideLoading, showConfirm } from '@/utils/feedback'
 import { pollUntil, wait } from '@/utils/poll'
 import {
   hasServerReplied,
@@ -291,8 +291,10 @@ const createUnknownOutcomeReply = () => ({
   data: undefined,
 })
 
-const confirmResend = () =>
-  showConfirm(
+function confirmResend() {
+  // the loading overlay of a checkout can cover the dialog, so that the user could not answer
+  hideLoading()
+  return showConfirm(
     localized('可能已提交', 'It may already have been submitted'),
     localized(
       '您之前的提交可能已成功，只是暂时无法确认。再次提交可能会重复。',
@@ -300,6 +302,7 @@ const confirmResend = () =>
     ),
     { confirmText: localized('再次提交', 'Send again'), cancelText: localized('稍后查看', 'Check later') },
   )
+}
 
 const createAlreadySubmittedReply = () => ({
   errno: ALREADY_SUBMITTED,
