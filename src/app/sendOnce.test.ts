@@ -263,6 +263,22 @@ test('addOnce finds an order that was created although the server replied that i
   expect(await placeOrder({ product: 'vase' })).toMatchObject({ errno: 0, data: 7 })
 })
 
+test.each([
+  ['contains no new row', async () => []],
+  ['cannot be loaded either', () => Promise.reject({ errno: 502, reason: '系统繁忙' })],
+])('addOnce returns a busy reply to a repeatable request at once: the list %s', async (_, fetchRows) => {
+  const addToCart = moduleByAppStart[0].addOnce({
+    kind: 'cart',
+    send: async () => ({ errno: 502, data: 0 }),
+    fetchRows,
+    requestKey: (product: string) => [product],
+    rowKey: () => [''],
+    isRepeatable: true,
+  })
+  // the fake clock stands still, so the test would time out if `addOnce` waited
+  expect(await addToCart('vase')).toMatchObject({ errno: 502 })
+})
+
 describe('addOnce while the list of records keeps failing', () => {
   const replyByFailure = {
     'is rejected': { statusCode: 200, data: { errno: 700, errmsg: '系统内部错误' } },

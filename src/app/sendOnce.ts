@@ -60,7 +60,7 @@ const NO_EFFECT = 'the request had no effect'
 export async function awaitOutcome<Data, Found>(
   sentRequest: Promise<ApiReply<Data>>,
   findResult: () => Promise<Found | undefined>,
-  { timeout = PROCESSING_TIMEOUT_MS, isRejectionFinal = false } = {},
+  { timeout = PROCESSING_TIMEOUT_MS, isRejectionFinal = false, isRepeatable = false } = {},
 ): Promise<Outcome<Data, Found>> {
   const { token } = session
   const deadline = monotonicNow() + timeout
@@ -78,7 +78,8 @@ export async function awaitOutcome<Data, Found>(
     // a result counts even after a rejection: the network may have sent the request twice, so that only the second one
     // was rejected
     if (found) return { errno: 0, data: undefined, found }
-    if (isDefinitiveReply(reply) && (found === null || hasSearchFailed)) return reply
+    const finalReply = isRepeatable || isDefinitiveReply(reply) ? reply : undefined
+    if (finalReply && (found === null || hasSearchFailed)) return finalReply
     if (toErrorReply(searchError)?.errno === NOT_SIGNED_IN) throw searchError
     if (found === null && isOverdue) return reply ?? Promise.reject(NO_EFFECT)
     if (hasSearchFailed && isOverdue) return createUnknownOutcomeReply()
@@ -129,6 +130,11 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
    * network may have sent the request twice, so that only the second one was rejected.
    */
   isRejectionFinal?: boolean
+  /**
+   * Sending the request twice does little harm. If the server is busy, the user is therefore told at once, although the
+   * request may still take effect.
+   */
+  isRepeatable?: boolean
 }
 
 /**
@@ -192,8 +198,8 @@ export function preloadRows<CreatedRow>(
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
 ) {
-  const { kind, send, fetchRows, requestKey, rowKey, isUnique, isHiddenUntilReview, isRejectionFinal } =
-    options
+  const { kind, send, fetchRows, requestKey, rowKey } = options
+  const { isUnique, isHiddenUntilReview, isRejectionFinal, isRepeatable } = options
   type Reply = ApiReply<Data | CreatedRow['id']> & { found?: CreatedRow }
 
   /** Returns undefined if the request certainly had no effect. */
@@ -245,6 +251,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     pendingRequests.set(storageKey, newRequest)
     const outcome = await awaitOutcome(send(payload), () => findCreatedRow(newRequest), {
       isRejectionFinal,
+      isRepeatable,
     }).catch(toFailedOutcome)
     // keeps the stored request, so that the next tap can find out what happened
     if (outcome?.errno === OUTCOME_UNKNOWN) return outcome

@@ -42,6 +42,7 @@ const addToCart = addOnce({
   },
   requestKey: ({ productId }) => [productId],
   rowKey: ({ productId }) => [productId],
+  isRepeatable: true,
 })
 
 /** The purchase flow of a product page: buy button, choice of a variant, then cart or checkout. */
