@@ -3,7 +3,7 @@ import { localized } from '@/app/language'
 import { showAlert, showConfirm } from '@/utils/feedback'
 import { wait } from '@/utils/poll'
 import { isDefinitiveReply, toApiError } from '@/utils/request'
-import { withTimeout } from '@/utils/timeouts'
+import { TIMED_OUT, withTimeout } from '@/utils/timeouts'
 import { NOTHING_LEFT_TO_PAY, type PayableId, type PaymentKind, type PrepayReply } from './kinds'
 
 /** Whether the reply to a prepay request shows that the payment has already arrived. */
@@ -21,6 +21,14 @@ export async function fetchPaymentStatus(kind: PaymentKind, id: PayableId): Prom
   const reply = await kind.requestPrepay(id)
   if (!isDefinitiveReply(reply)) throw toApiError(reply)
   return reply.errno === 0 ? false : showsPayment(reply, kind) || undefined
+}
+
+/** Asks a second time if there is no reply in time, because the first reply may be lost. Accepts both, however late. */
+export function fetchPaymentStatusPatiently(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
+  const status = fetchPaymentStatus(kind, id)
+  return withTimeout(status).catch((reason) =>
+    reason === TIMED_OUT ? Promise.race([status, fetchPaymentStatus(kind, id)]) : Promise.reject(reason),
+  )
 }
 
 /** Also resolves with `undefined` if the server is busy or doesn't reply in time. */

@@ -292,6 +292,18 @@ test('does not charge a deposit that was paid on another device', async () => {
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['each reply takes 20 seconds', [20_000, 20_000]],
+  ['the first reply is lost', [Infinity, 0]],
+])('pays a deposit while checking for an earlier payment is slow: %s', async (_, delays) => {
+  for (const delay of delays)
+    isPaid.mockImplementationOnce(
+      () => new Promise((resolve) => delay < Infinity && setTimeout(() => resolve(false), delay)),
+    )
+  await run({ ...flow, kind: depositPaymentKind }, 7)
+  expect(outcomes).toEqual(['7 paid'])
+})
+
 describe('creating an order before the payment', () => {
   const placeOrder = vi.fn()
   const orderFlow: PaymentFlow<object> = { ...flow, placeOrder }

@@ -23,10 +23,10 @@ import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { findAttempt, findUnsettledOrders, mayArrive, mayStillArrive, saveAttempt } from './attempts'
 import {
-  tryFetchPaymentStatus,
   checkOutcome,
   confirmPayAgain,
   fetchPaymentStatus,
+  fetchPaymentStatusPatiently,
   showEarlierPaymentAlert,
   showsPayment,
   showUnconfirmedAlert,
@@ -301,7 +301,7 @@ async function requestPrepay<Purchase>(
     prepayRequest,
     findAmountProblem(paymentTap, order),
     // without an order, only another request shows whether the user has already paid, perhaps on another device
-    kind.hasNoOrder && kind.isPaid ? tryFetchPaymentStatus(kind, id) : false,
+    kind.hasNoOrder && kind.isPaid ? fetchPaymentStatusPatiently(kind, id).catch(() => undefined) : false,
   ])
   return {
     prepay,
