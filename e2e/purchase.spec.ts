@@ -434,18 +434,39 @@ test.describe('checkout', () => {
     await expect(paymentPage(app).locator('strong')).toHaveText('￥422.10')
   })
 
-  test('still applies the discount if the server needs six seconds to say that the user was invited', async ({
+  for (const [answer, endpoint] of [
+    ['that the user was invited', 'user/index'],
+    ['that the product is discounted', 'recommend/usable/:goodsId'],
+  ])
+    test(`still applies the discount if the server needs six seconds to say ${answer}`, async ({
+      app,
+      sandbox,
+    }) => {
+      await sandbox.control('makeSpecialGuest', { mobile: SONG })
+      await fillCart(app, sandbox, PANDA_VARIANT_ID)
+      await sandbox.control('injectFault', { endpoint, delay: 6000 })
+      await tapCheckout(app)
+      await expect(priceOnButton(app)).toHaveText('￥422.10')
+      await expect(priceOnButton(app)).toHaveText('￥375.20')
+      await tapCheckout(app)
+      await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
+    })
+
+  test('shows the same price everywhere if an invited user has declined coupons', async ({
     app,
     sandbox,
   }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
-    await fillCart(app, sandbox, PANDA_VARIANT_ID)
-    await sandbox.control('injectFault', { endpoint: 'user/index', delay: 6000 })
-    await tapCheckout(app)
-    await expect(priceOnButton(app)).toHaveText('￥422.10')
+    await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 502, times: 3 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
+    const retryButton = app.screen().getByText('特邀嘉宾优惠加载失败，点击重试')
+    await retryButton.waitFor()
+    await tap(app, '优惠券')
+    await tap(app, '取消使用')
+    await expect(priceOnButton(app)).toHaveText('￥469')
+    await retryButton.tap()
     await expect(priceOnButton(app)).toHaveText('￥375.20')
-    await tapCheckout(app)
-    await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
+    await expect(app.screen().locator('.sum .price')).toHaveText('￥375.20')
   })
 
   test('charges the regular price if the server rejects a checkout with the discount for invited users', async ({

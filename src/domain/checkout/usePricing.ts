@@ -33,6 +33,8 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
 
   function applyPrices(reply: CheckoutReply) {
     priceRequest.hasData = true
+    // the discount for invited users replaces all coupons, even if the user has chosen or declined some
+    if (pricing.hasInviteePrice) Object.assign(pricing, { couponId: 0, hasDeclinedCoupons: false })
     pricing.order = normalizePrices(reply, pricing.couponId)
     pricing.couponId = pricing.hasDeclinedCoupons ? -1 : reply.couponId
     delivery.addressId = reply.addressId
@@ -113,9 +115,19 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
     const inviteeOrder = checkInviteeOrder({ ...pricing.getOptions(), couponId })
     const isDiscounted = await withTimeout(inviteeOrder).catch(() => undefined)
-    pricing.hasInviteeOffer = Boolean(isDiscounted)
+    if (isDiscounted !== undefined) return setInviteeOffer(isDiscounted)
+    pricing.inviteeDiscountState = 'failed'
+    // the regular price applies, unless a late reply says that the order is discounted
+    void inviteeOrder.then((isDiscounted) => {
+      const isStillUnknown = pricing.inviteeDiscountState === 'failed' && !isOrderPlaced()
+      if (isDiscounted !== undefined && isStillUnknown) return setInviteeOffer(isDiscounted)
+    })
+  }
+
+  async function setInviteeOffer(isDiscounted: boolean) {
+    Object.assign(pricing, { hasInviteeOffer: isDiscounted, inviteeDiscountState: 'loading' })
     if (isDiscounted) await pricing.loadPrices()
-    pricing.inviteeDiscountState = isDiscounted === undefined ? 'failed' : 'idle'
+    pricing.inviteeDiscountState = 'idle'
   }
   return pricing
 }
