@@ -91,6 +91,8 @@ test('updates "my auctions" when the user returns there from the page of a lot',
   await sandbox.control('updateLot', { id: ID_OF_LOT_WITH_HELD_DEPOSIT, endsIn: -1 })
   await lotRow.tap()
   await expectPath(app, '/modernArt/pages/auction/auction')
+  // the result must also appear if each reply takes longer than the app waits before it repeats a request
+  await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 6000, times: 1e9 })
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /won/)
   await expect(lotRow).toContainText('拍卖已结束')
