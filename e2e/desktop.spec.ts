@@ -76,54 +76,44 @@ test('does not keep the title of the previous page in the browser tab', async ({
   await expect(page).toHaveTitle('行业新闻')
 })
 
-test.describe(() => {
-  // on a busy machine, the browser sometimes ignores the mouse wheel until the page is opened again
-  test.describe.configure({ retries: 3 })
+test('the mouse wheel does not scroll the page behind an open dialog', async ({ page, app, sandbox }) => {
+  await app.signIn()
+  await page.setViewportSize({ width: 1440, height: 620 })
+  await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)
+  const phoneFrame = page.frameLocator('#phone')
+  const readScrollPosition = (selector: string) =>
+    phoneFrame.locator(selector).evaluate(async (element) => {
+      // wait until the page has finished scrolling
+      await new Promise((resolve) => setTimeout(resolve, 300))
+      return element.scrollTop
+    })
 
-  test('the mouse wheel does not scroll the page behind an open dialog', async ({ page, app, sandbox }) => {
-    await app.signIn()
-    await page.setViewportSize({ width: 1440, height: 620 })
-    await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)
-    const phoneFrame = page.frameLocator('#phone')
-    const readScrollPosition = (selector: string) =>
-      phoneFrame.locator(selector).evaluate(async (element) => {
-        // wait until the page has finished scrolling
-        await new Promise((resolve) => setTimeout(resolve, 300))
-        return element.scrollTop
-      })
-    const reasonList = '.sheet:visible .body .uni-scroll-view .uni-scroll-view'
+  await phoneFrame.getByText('取消订单').first().click()
+  await phoneFrame.getByText('暂时不想要了').hover()
+  // read the position only after the click, because the click may have scrolled its button into view
+  const scrollPositionBelowSheet = await readScrollPosition('html')
+  const reasonList = phoneFrame.locator('.sheet:visible .body .uni-scroll-view .uni-scroll-view')
+  // `hover` may have scrolled the list while the sheet was opening
+  await reasonList.evaluate((list) => void (list.scrollTop = 0))
+  await page.mouse.wheel(0, 2000)
+  await expect
+    .poll(() => reasonList.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop))
+    .toBeLessThan(1)
+  await page.mouse.wheel(0, 2000)
+  expect(await readScrollPosition('html')).toBe(scrollPositionBelowSheet)
+  await phoneFrame.locator('.sheet:visible .close').click()
 
-    await phoneFrame.getByText('取消订单').first().click()
-    await phoneFrame.getByText('暂时不想要了').hover()
-    // read the position only after the click, because the click may have scrolled its button into view
-    const scrollPositionBelowSheet = await readScrollPosition('html')
-    const isListScrolledToEnd = () =>
-      phoneFrame
-        .locator(reasonList)
-        .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
-    // wait until the sheet is open. The app then cancels wheel events, so that the page below does not scroll. Browsers
-    // ignore this if the first wheel event of a series was not cancelled
-    await page.waitForTimeout(1000)
-    await expect(async () => {
-      await page.mouse.wheel(0, 2000)
-      await page.waitForTimeout(1000)
-      expect(await isListScrolledToEnd()).toBe(true)
-    }).toPass({ timeout: 15_000 })
-    await page.mouse.wheel(0, 2000)
-    expect(await readScrollPosition('html')).toBe(scrollPositionBelowSheet)
-    await phoneFrame.locator('.sheet:visible .close').click()
-
-    await phoneFrame.getByText('立即付款').first().click()
-    await phoneFrame.getByText('提交订单').click()
-    const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
-    await paymentPage.getByText('确认支付').hover()
-    const scrollPositionBelowPayment = await readScrollPosition('html')
-    await page.mouse.wheel(0, 2000)
-    expect(await readScrollPosition('html')).toBe(scrollPositionBelowPayment)
-    await paymentPage.getByText('取消').click()
-    await page.goBack()
-    await phoneFrame.getByText('立即付款').first().hover()
-    await page.mouse.wheel(0, 2000)
-    await expect.poll(() => readScrollPosition('html')).toBeGreaterThan(0)
-  })
+  await phoneFrame.getByText('立即付款').first().click()
+  await phoneFrame.getByText('提交订单').click()
+  const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
+  await paymentPage.getByText('确认支付').hover()
+  const scrollPositionBelowPayment = await readScrollPosition('html')
+  await page.mouse.wheel(0, 2000)
+  expect(await readScrollPosition('html')).toBe(scrollPositionBelowPayment)
+  await paymentPage.getByText('取消').click()
+  await phoneFrame.getByText('付款失败').waitFor()
+  await page.goBack()
+  await phoneFrame.getByText('立即付款').first().hover()
+  await page.mouse.wheel(0, 2000)
+  await expect.poll(() => readScrollPosition('html')).toBeGreaterThan(0)
 })

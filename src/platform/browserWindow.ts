@@ -117,14 +117,20 @@ function keepWheelInOverlay(event: WheelEvent) {
   const { clientX, clientY, deltaX, deltaY } = event
   // zooming and horizontal scrolling are allowed
   if (event.ctrlKey || Math.abs(deltaX) > Math.abs(deltaY)) return
-  const isFixed = (element: Element | null): boolean =>
-    !!element && (/fixed|sticky/.test(getComputedStyle(element).position) || isFixed(element.parentElement))
-  for (const element of document.elementsFromPoint(clientX, clientY)) {
+  const isScrollable = (element: Element) => {
     const { scrollTop, scrollHeight, clientHeight } = element
     const scrollableDistance = deltaY < 0 ? scrollTop : scrollHeight - clientHeight - scrollTop
-    if (scrollableDistance >= 1 && /auto|scroll/.test(getComputedStyle(element).overflowY)) return
+    return scrollableDistance >= 1 && /auto|scroll/.test(getComputedStyle(element).overflowY)
+  }
+  // the content of a scrollable element can move, even if that element is in an overlay
+  const isFixed = (element: Element | null): boolean =>
+    !!element &&
+    !isScrollable(element) &&
+    (/fixed|sticky/.test(getComputedStyle(element).position) || isFixed(element.parentElement))
+  for (const element of document.elementsFromPoint(clientX, clientY)) {
+    if (isScrollable(element)) return
     // smaller fixed elements are bars, not overlays
-    if (clientHeight > innerHeight / 2 && isFixed(element)) return event.preventDefault()
+    if (element.clientHeight > innerHeight / 2 && isFixed(element)) return event.preventDefault()
   }
 }
 
