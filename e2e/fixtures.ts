@@ -53,6 +53,13 @@ export interface App {
 }
 
 /**
+ * In the phone build, uni-app throws this error if a script in the view of a page calls a method of the page when the
+ * page has just been closed. Nothing is lost, because only the closed page needed the call.
+ */
+const isMessageFromClosedPage = ({ stack = '' }: Error) =>
+  /at findNodeById .*\s+at onWxsInvokeCallMethod /.test(stack)
+
+/**
  * Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. `release` prepares the page
  * for the next test.
  */
@@ -63,7 +70,7 @@ function createApp(
   const initScripts: Disposable[] = []
   const errors: string[] = []
   const allowedPatterns: RegExp[] = []
-  page.on('pageerror', (error) => errors.push(error.message))
+  page.on('pageerror', (error) => void (isMessageFromClosedPage(error) || errors.push(error.message)))
   page.on('console', (message) => {
     // the phone build requests a style sheet for every page, even if there is none
     const isMissingStyle = /^file:.*\.css$/.test(message.location().url)
