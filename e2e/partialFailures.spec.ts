@@ -102,6 +102,8 @@ for (const path of pages) {
     const knownTexts = new Set<string>()
     for (let visit = 0; visit < 2; visit++) {
       await app.goTo(url)
+      // on a busy machine, the page may only now request a part of its content
+      await fastForwardRetries(app)
       for (const text of await readComparableTexts(app)) knownTexts.add(text)
     }
     const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
