@@ -24,7 +24,7 @@ export async function fetchPaymentStatus(kind: PaymentKind, id: PayableId): Prom
 }
 
 /** Asks a second time if there is no reply in time, because the first reply may be lost. Accepts both, however late. */
-export function fetchPaymentStatusPatiently(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
+export function fetchPaymentStatusWithRetry(kind: PaymentKind, id: PayableId): Promise<boolean | undefined> {
   const status = fetchPaymentStatus(kind, id)
   return withTimeout(status).catch((reason) =>
     reason === TIMED_OUT ? Promise.race([status, fetchPaymentStatus(kind, id)]) : Promise.reject(reason),

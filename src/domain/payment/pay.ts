@@ -26,7 +26,7 @@ import {
   checkOutcome,
   confirmPayAgain,
   fetchPaymentStatus,
-  fetchPaymentStatusPatiently,
+  fetchPaymentStatusWithRetry,
   showEarlierPaymentAlert,
   showsPayment,
   showUnconfirmedAlert,
@@ -301,7 +301,7 @@ async function requestPrepay<Purchase>(
     prepayRequest,
     findAmountProblem(paymentTap, order),
     // without an order, only another request shows whether the user has already paid, perhaps on another device
-    kind.hasNoOrder && kind.isPaid ? fetchPaymentStatusPatiently(kind, id).catch(() => undefined) : false,
+    kind.hasNoOrder && kind.isPaid ? fetchPaymentStatusWithRetry(kind, id).catch(() => undefined) : false,
   ])
   return {
     prepay,
