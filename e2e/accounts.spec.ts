@@ -44,6 +44,9 @@ test(
     await expectPath(app, '/pages/auth/login/login')
     await signInByPassword(app, LIN, 'wrong')
     await expect(app.screen()).toContainText('手机号或密码不正确')
+    // the field is full, so it ignores another digit
+    await fill(app, '请输入手机号', `1${LIN}`)
+    await expect(app.screen().locator('input').first()).toHaveValue(LIN)
     await fill(app, '请输入登录密码', PASSWORD)
     await app.page.keyboard.press('Enter')
     await expectPath(app, settingsPage)

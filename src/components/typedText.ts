@@ -41,7 +41,7 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     // the user may shorten a saved value that is longer than the limit
     if (value.length <= Math.max(maxlength, previousValue.length)) return value
     // a full field ignores what is inserted before its last digit, instead of losing that digit
-    const keepsLastDigit = value.at(-1) === previousValue.at(-1)
+    const keepsLastDigit = value.slice(-1) === previousValue.slice(-1)
     return previousValue.length >= maxlength && keepsLastDigit ? previousValue : value.slice(0, maxlength)
   }
 
