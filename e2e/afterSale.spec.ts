@@ -3,6 +3,7 @@ import {
   dialog,
   expectPath,
   fill,
+  longPress,
   loseReply,
   requestAs,
   setVisibility,
@@ -307,26 +308,27 @@ test('asks the winner of a lot to confirm twice before cancelling the order on i
   expect(await takeRequests(sandbox, 'order/cancel')).toEqual([{ orderId }])
 })
 
-test('removes a product from the favorites after a long press', async ({ app, sandbox }) => {
-  await app.signIn()
-  await app.open(`${accountFolder}/collect/collect`)
-  const firstCard = app.screen().locator('.card').first()
-  const name = (await firstCard.locator('.name').textContent())!
-  // `collectList` contains the favorites, and `valueId` is the id of the product
-  const { collectList } = await requestAs(sandbox, LIN, 'collect/list?type=0&page=1&size=10')
-  // remove the product from the favorites on another device first. The endpoint toggles, so a single request from the app
-  // would add the product again
-  await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
-  await firstCard.dispatchEvent('touchstart', { touches: [] })
-  await app.page.waitForTimeout(400)
-  await firstCard.dispatchEvent('touchend', { touches: [] })
-  await firstCard.dispatchEvent('click')
-  await expect(dialog(app)).toContainText('要取消收藏？')
-  await dialog(app).getByText('确定').tap()
-  await expect(toast(app)).toContainText('取消成功')
-  await expect(app.screen().locator('.card', { hasText: name })).toHaveCount(0)
-  expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
-})
+test(
+  'removes a product from the favorites after a long press',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(`${accountFolder}/collect/collect`)
+    const firstCard = app.screen().locator('.card').first()
+    const name = (await firstCard.locator('.name').textContent())!
+    // `collectList` contains the favorites, and `valueId` is the id of the product
+    const { collectList } = await requestAs(sandbox, LIN, 'collect/list?type=0&page=1&size=10')
+    // remove the product from the favorites on another device first. The endpoint toggles, so a single request from the app
+    // would add the product again
+    await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
+    await longPress(app, firstCard)
+    await expect(dialog(app)).toContainText('要取消收藏？')
+    await dialog(app).getByText('确定').tap()
+    await expect(toast(app)).toContainText('取消成功')
+    await expect(app.screen().locator('.card', { hasText: name })).toHaveCount(0)
+    expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
+  },
+)
 
 test('lets buyers review a product that they keep after a partial refund', async ({ app, sandbox }) => {
   const order = await findOrder(sandbox, FAN_NAME)

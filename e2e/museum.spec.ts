@@ -2,6 +2,7 @@ import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
   expectPath,
+  longPress,
   payButReportCancelled,
   readPoster,
   requestAs,
@@ -22,15 +23,6 @@ const fetchOwnedRooms = async (sandbox: Sandbox, mobile: string) =>
 const room = (app: App, name: string) => app.screen().locator('.room', { hasText: name })
 const tapBuy = (app: App, name: string) => room(app, name).getByText('购买').tap()
 const museumWebsite = (app: App) => app.page.locator('iframe').last()
-
-async function longPressCertificate(app: App) {
-  const box = (await app.screen().locator('.frame').boundingBox())!
-  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
-  const devTools = await app.page.context().newCDPSession(app.page)
-  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  await app.page.waitForTimeout(600)
-  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
 
 test('lets a user buy, rename and open a museum room', { tag: '@phone' }, async ({ app, sandbox }) => {
   await app.signIn(SONG)
@@ -193,7 +185,7 @@ test('creates a certificate with a QR code for a collectible, and saves it after
   await app.screen().locator('.ground').nth(1).tap()
   await expect.poll(async () => (await readPoster(app)).link).toBe(`${expectedLink}&bgc=1`)
 
-  await longPressCertificate(app)
+  await longPress(app, app.screen().locator('.frame'))
   await expect(toast(app)).toContainText('保存成功')
   await tap(app, '私人签名')
   await expect(app.screen().locator('.sheet').last()).toContainText(password)

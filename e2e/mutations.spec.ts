@@ -11,6 +11,7 @@ import {
   openCollectibleOrder,
   fetchLatestOrderId,
   findCardAuctionId,
+  longPress,
   loseReply,
   PASSWORD,
   requestAs,
@@ -105,13 +106,6 @@ const pageAfterRemoval = (remainingText: string, removedText: string) => (app: A
   app.screen().filter({ hasText: remainingText, hasNotText: removedText })
 const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
 const confirmPaymentButton = (app: App) => paymentPage(app).getByText('确认支付')
-
-async function longPress(app: App, target: Locator) {
-  await target.dispatchEvent('touchstart', { touches: [] })
-  await app.page.waitForTimeout(400)
-  await target.dispatchEvent('touchend', { touches: [] })
-  await target.dispatchEvent('click')
-}
 
 async function createUnpaidOrder(
   sandbox: Sandbox,

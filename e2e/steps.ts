@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
-import type { Route } from '@playwright/test'
+import type { Locator, Route } from '@playwright/test'
 import type { RepliesByPath } from '@/utils/apiTable'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
@@ -130,6 +130,26 @@ export const tinyPhoto = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 )
+
+/** Presses an element for 600 ms. As on a phone, no `click` follows, although the test browser sends one. */
+export async function longPress(app: App, element: Locator) {
+  // waits until the element no longer moves, but doesn't tap it
+  await element.tap({ trial: true })
+  const box = (await element.boundingBox())!
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const devTools = await app.page.context().newCDPSession(app.page)
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+  await app.page.waitForTimeout(600)
+  const clickBlocker = await element.evaluateHandle(({ ownerDocument }) => {
+    const blocker = new AbortController()
+    const options = { capture: true, signal: blocker.signal }
+    ownerDocument.defaultView!.addEventListener('click', (event) => event.stopImmediatePropagation(), options)
+    return blocker
+  })
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await app.page.waitForTimeout(100)
+  await clickBlocker.evaluate((blocker) => blocker.abort())
+}
 
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)

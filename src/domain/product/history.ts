@@ -113,15 +113,11 @@ export function openFavoriteOrViewedProduct(entry: FavoriteOrViewedProduct) {
     openPage(...getProductRoute({ ...entry, id }, kind, mall))
 }
 
-/** If the user holds a card for longer than this, the app offers to remove the product from the list. */
-const LONG_PRESS_MS = 350
-
 /** State of the favorites and browsing history pages: products grouped by day, removable by a long press. */
 export function useProductHistory(config: HistoryOptions) {
   const list = usePagedList<FavoriteOrViewedProduct>((_, page) => config.load(page))
   const submission = useSubmit()
-  let touchStartMs = 0
-  let touchEndMs = 0
+  let isLongPress = false
 
   const history = reactive({
     list,
@@ -131,14 +127,19 @@ export function useProductHistory(config: HistoryOptions) {
       return serverNow()
     },
 
-    onTouchStart({ timeStamp }: { timeStamp: number }) {
-      touchStartMs = timeStamp
+    onTouchStart() {
+      isLongPress = false
     },
-    onTouchEnd({ timeStamp }: { timeStamp: number }) {
-      touchEndMs = timeStamp
+    /** Prevents the tap that ends a long press from hitting the dialog, which has opened below the finger. */
+    onTouchEnd(event: Event) {
+      if (isLongPress) event.preventDefault()
     },
+    /** Ignores the tap that ends a long press, because that tap must not open the product. */
     onTap(entry: FavoriteOrViewedProduct) {
-      if (touchEndMs - touchStartMs <= LONG_PRESS_MS) return openFavoriteOrViewedProduct(entry)
+      if (!isLongPress) openFavoriteOrViewedProduct(entry)
+    },
+    onLongPress(entry: FavoriteOrViewedProduct) {
+      isLongPress = true
       void submission.run(async () => {
         if (!(await showConfirm('', config.confirmText))) return
         const reply = await config.remove(entry)
