@@ -303,7 +303,12 @@ test('asks the winner of a lot to confirm twice before cancelling the order on i
   await sandbox.control('takeRequests')
   await tap(app, '取消订单')
   await app.screen().getByText('取消订单', { exact: true }).last().tap()
+  await sandbox.control('injectFault', { endpoint: 'order/cancel', delay: 2000 })
   await tap(app, '确认取消')
+  // the dialog must not close as if the order had been kept
+  await tap(app, '让我想想')
+  await expect(toast(app)).toContainText('暂未收到答复')
+  await expect(app.screen().getByText('让我想想')).toBeVisible()
   await expectPath(app, orderListPage)
   expect(await takeRequests(sandbox, 'order/cancel')).toEqual([{ orderId }])
 })

@@ -18,7 +18,7 @@ interface SubmitOptions {
   messageAfterLeaving?: string
 }
 
-const showSlowNotice = () =>
+export const showSlowNotice = () =>
   showToast(localized('暂未收到答复，正在继续等待', 'No reply yet. Still waiting…'))
 
 /** Returns a function that runs a callback, unless another user has signed in since the function was created. */

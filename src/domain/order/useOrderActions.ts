@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { useSubmit } from '@/app/submit'
+import { showSlowNotice, useSubmit } from '@/app/submit'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { getErrorMessage, type ApiReply } from '@/utils/request'
 import { cancelOrder, confirmReceipt } from './updateOrder'
@@ -66,8 +66,10 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     },
     confirmReceipt: () => submitAction(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
 
+    /** During the request, the sheet stays open: closing it would look as if the order had not been cancelled. */
     close() {
-      actions.visibleSheet = ''
+      if (submission.isBusy) showSlowNotice()
+      else actions.visibleSheet = ''
     },
   })
   return actions
