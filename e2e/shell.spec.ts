@@ -193,6 +193,26 @@ test('opens the home page for unknown URLs', { tag: '@browser-only' }, async ({ 
 })
 
 test(
+  'the back button closes an enlarged picture before it leaves the page',
+  { tag: '@browser-only' },
+  async ({ app }) => {
+    await app.open('/pages/first/first')
+    await app.navigate('/pages/auction/auction?id=10182')
+    const pictureViewer = app.page.locator('#u-a-p > *')
+    const picture = app.screen().locator('.gallery uni-image').first()
+    for (const close of [() => app.page.goBack(), () => pictureViewer.tap()]) {
+      await picture.tap()
+      await expect(pictureViewer).toBeVisible()
+      await close()
+      await expect(pictureViewer).toHaveCount(0)
+      await expectPath(app, '/pages/auction/auction')
+    }
+    await app.page.goBack()
+    await expectPath(app, '/pages/first/first')
+  },
+)
+
+test(
   'loads more products when the user scrolls a list that was opened by its URL',
   { tag: '@browser-only' },
   async ({ app, sandbox }) => {

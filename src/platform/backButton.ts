@@ -1,13 +1,23 @@
 import { isBrowser } from './host'
 
-/** The functions that close the dialogs and other overlays on the page, from bottom to top. */
-const closeFunctions: (() => void)[] = []
+interface Overlay {
+  close: () => void
+  isOpen: () => boolean
+}
+
+/** The dialogs and other overlays on the page, from bottom to top. */
+let overlays: Overlay[] = []
+
+function hasOverlay(): boolean {
+  overlays = overlays.filter(({ isOpen }) => isOpen())
+  return overlays.length > 0
+}
 
 /** Closes the top dialog or overlay. Returns false if there is none, so that the back button can leave the page. */
 export function closeTopOverlay(): boolean {
-  const close = closeFunctions.pop()
-  close?.()
-  return Boolean(close)
+  if (!hasOverlay()) return false
+  overlays.pop()!.close()
+  return true
 }
 
 /** Position of the current page in the browser's history, which the router stores there. */
@@ -26,7 +36,7 @@ function onPopState(event: PopStateEvent) {
     event.stopImmediatePropagation()
     isReturning = false
     closeTopOverlay()
-  } else if (closeFunctions.length && getHistoryPosition() < pagePosition) {
+  } else if (hasOverlay() && getHistoryPosition() < pagePosition) {
     event.stopImmediatePropagation()
     isReturning = true
     history.go(pagePosition - getHistoryPosition())
@@ -38,13 +48,11 @@ export const watchBrowserBackButton = () => addEventListener('popstate', onPopSt
 
 /**
  * Lets the back button of the phone or browser call `close`, which closes a dialog or overlay, instead of leaving the
- * page. Call the returned function when the overlay has been closed in another way.
+ * page. Call the returned function when the overlay has been closed in another way, or pass `isOpen`.
  */
-export function closeOnBack(close: () => void): () => void {
+export function closeOnBack(close: () => void, isOpen = () => true): () => void {
   if (isBrowser) pagePosition = getHistoryPosition()
-  closeFunctions.push(close)
-  return () => {
-    const index = closeFunctions.indexOf(close)
-    if (index >= 0) closeFunctions.splice(index, 1)
-  }
+  const overlay = { close, isOpen }
+  overlays.push(overlay)
+  return () => void (overlays = overlays.filter((other) => other !== overlay))
 }

@@ -1,5 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
+import { closeOnBack } from './backButton'
 import { isBrowser } from './host'
 import { stripPhotoMetadata } from './photo'
 
@@ -74,8 +75,17 @@ export function pickVideo(sourceType: MediaSource[] = ['album', 'camera']): Prom
   )
 }
 
-export const previewPictures = (urls: string[], currentIndex = 0) =>
-  uni.previewImage({ urls, current: currentIndex })
+/** Opens the picture viewer. `current` is the URL or the index of the first picture to show. */
+export function previewPictures(urls: string[], current: number | string = 0) {
+  uni.previewImage({ urls, current })
+  // the phone's own viewer handles the back button itself
+  if (isBrowser)
+    closeOnBack(
+      () => uni.closePreviewImage(),
+      // the framework displays the viewer in this element, and doesn't report when the user closes it
+      () => Boolean(document.getElementById('u-a-p')?.hasChildNodes()),
+    )
+}
 
 interface UploadReply {
   errno: number
