@@ -267,9 +267,7 @@ defineEndpoints({
     markReceived(order)
   }),
   'order/comment': requireUser(({ input, user }) => {
-    // `orderGoodsId` is the id of the order line or of the product, depending on the page
-    const isRequestedLine = ({ id, goodsId, comment }: OrderLine) =>
-      !comment && [id, goodsId].includes(Number(input.orderGoodsId))
+    const isRequestedLine = ({ id, comment }: OrderLine) => !comment && id === Number(input.orderGoodsId)
     const order = orders.value.find(
       (order) =>
         order.userId === user.id && findAllowedActions(order).comment && order.lines.some(isRequestedLine),

@@ -4,7 +4,7 @@ import { request } from '@/utils/request'
 import { loadFullOrder } from './loadOrder'
 
 interface Comment {
-  /** Id of the order line. The server also accepts the id of its product. */
+  /** Id of the order line. */
   orderGoodsId: number
   content: string
   /** Rating, from 1 to 5 stars. */
