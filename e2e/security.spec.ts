@@ -299,7 +299,10 @@ test('ignores an SMS code in the URL of a password reset, and returns to the ste
   }
 })
 
-test('protects live chats from false nicknames, huge messages and tracking images', async ({ app }) => {
+test('protects live chats from false nicknames, huge messages and tracking images', async ({
+  app,
+  sandbox,
+}) => {
   const createChatMessage = (type: string, text: string) => ({
     type,
     payload: { text },
@@ -314,7 +317,10 @@ test('protects live chats from false nicknames, huge messages and tracking image
       avatar: `${ATTACKER_SITE}/who.png`,
     },
     createChatMessage(TYPES.MSG_TEXT, '认购请加微信'),
-    createChatMessage(TYPES.MSG_GRP_TIP, '直播马上开始'),
+    {
+      ...createChatMessage(TYPES.MSG_GRP_TIP, '直播马上开始'),
+      avatar: `${sandbox.baseUrl}/art/scene-0.jpg?'),url('${ATTACKER_SITE}/who.png`,
+    },
   ]
   const requestedUrls: string[] = []
   await app.page.route(
