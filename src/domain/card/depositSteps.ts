@@ -25,8 +25,8 @@ function checkDeadlines({ endTime }: CardDepositDetails, now: number) {
 const isCardPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
 
 /**
- * The status text of a deposit. As soon as the winner has missed the payment deadline, the deposit is shown as
- * deducted, even if the server has not deducted it yet.
+ * The status text of a deposit. As soon as the winner has missed the payment deadline, a deposit that was not returned is
+ * shown as deducted, even if the server has not deducted it yet.
  */
 export function getDepositStatusText(
   cardDeposit: CardDepositRow,
@@ -35,6 +35,7 @@ export function getDepositStatusText(
   deductedText = DEDUCTED_TEXT,
 ): string {
   const isForfeited =
+    cardDeposit.refundStatus !== DepositStatus.returned &&
     cardDeposit.finalUserId === cardDeposit.depositUserId &&
     !isCardPaid(cardDeposit) &&
     checkDeadlines(cardDeposit, now).isPaymentOverdue
@@ -63,6 +64,7 @@ export function toDepositSteps(
   const addStep = (time: string | null | undefined, text: string) => steps.unshift({ time: time ?? '', text })
   const addStepIfDone = (time: string | null | undefined, text: string) => time && addStep(time, text)
   const hasFailedRefund = (failTime ?? null) !== null
+  const isReturned = refundStatus === DepositStatus.returned && !deductTime
 
   if (kind === DepositKind.own) {
     addStep(payTime, '您已参拍，保证金缴纳成功')
@@ -76,7 +78,8 @@ export function toDepositSteps(
     if (isCardPaid(cardDeposit)) {
       addStepIfDone(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
       addStepIfDone(refundTime, hasFailedRefund ? '保证金已退回' : '您已按时支付货款，保证金已退回')
-    } else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
+    } else if (isReturned) addStepIfDone(refundTime, '保证金已退回')
+    else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
     return steps
   }
 
@@ -88,7 +91,7 @@ export function toDepositSteps(
   }
   addStep(endTime, '拍卖结束，该藏家中拍，等待支付货款')
   if (isCardPaid(cardDeposit)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
-  else if (isPaymentOverdue) {
+  else if (isPaymentOverdue && !isReturned) {
     const isDepositHeld = refundStatus === DepositStatus.held
     const isPaidToResaleBalance =
       (isDepositHeld && hasFailedRefund) || deposit < MIN_TRANSFER_YUAN || deposit > MAX_TRANSFER_YUAN

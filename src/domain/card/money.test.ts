@@ -117,6 +117,13 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     '已退回',
   ],
   [
+    "a refunded deposit is 'returned' even if the winner has not paid for the card",
+    { refundStatus: 2 },
+    ownDeposits,
+    FIRST_OVERDUE_SECOND,
+    '已退回',
+  ],
+  [
     "the deposit of an outbid bidder is 'paid' until it is refunded",
     lostAuctionFields,
     ownDeposits,
@@ -172,6 +179,13 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
       [/保证金已扣除/, /已中拍/, /缴纳成功/],
     ],
     [
+      'shows the refund if the winner got the deposit back without paying for the card',
+      { refundStatus: 2, refundTime: 'back' },
+      ownDeposits,
+      FIRST_OVERDUE_SECOND,
+      [/^保证金已退回/, /已中拍/, /缴纳成功/],
+    ],
+    [
       'shows both a failed refund and the later successful one',
       { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
       ownDeposits,
@@ -208,7 +222,7 @@ test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, n
     ],
     [
       'no longer tells the seller about the deduction once the bidder got the deposit back',
-      { refundStatus: 2 },
+      { refundStatus: 2, deposit: 300 },
       depositsOfBidders,
       FIRST_OVERDUE_SECOND,
       [/等待支付/, /缴纳成功/],
