@@ -115,12 +115,18 @@ export function useAuctionPage(config: AuctionPageConfig) {
     else if (openedFrom === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }
 
+  let hasOpenedSignIn = false
   async function loadAuction() {
     const data = await details.reload()
     if (!data) {
-      if (config.requiresSignIn && details.error?.isSignedOut) openSignIn()
+      // only once, so that users who go back from the sign-in page can leave the auction
+      if (config.requiresSignIn && details.error?.isSignedOut && !hasOpenedSignIn) {
+        hasOpenedSignIn = true
+        openSignIn()
+      }
       return
     }
+    hasOpenedSignIn = false
     auction.isFollowed = data.isCollect
     if (data.iteam.deposit > 0) pendingDepositCheck = checkDeposit()
   }
