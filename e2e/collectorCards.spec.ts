@@ -5,7 +5,9 @@ import {
   fill,
   loseReply,
   payButReportCancelled,
+  requestAs,
   returnToPage,
+  signInByPassword,
   takeRequests,
   tap,
   toast,
@@ -61,6 +63,23 @@ test('lets a user buy and open boxes of cards', { tag: '@phone' }, async ({ app,
   await tap(app, '开心收下')
   await expect(unopenedBoxes(app)).toHaveCount(0)
   expect(await fetchOwnedCards(sandbox, SONG)).toEqual({ open: 'abcdfggi', closed: 0 })
+})
+
+test('reduces the price for an invited user who signs in during the purchase', async ({ app, sandbox }) => {
+  await sandbox.control('makeSpecialGuest', { mobile: SONG })
+  await app.open(boxShopPage)
+  await app.screen().locator('.card .button').first().tap()
+  await tap(app, '购买')
+  await signInByPassword(app, SONG)
+  await expectPath(app, boxShopPage)
+  await expect(app.screen().locator('.total')).toHaveText('￥29.70')
+
+  await requestAs(sandbox, SONG, 'cart/add', { productId: 1003601, number: 1 })
+  await sandbox.control('expireSessions', { mobile: SONG })
+  await app.open('/pages/checkout/checkout')
+  await tap(app, '去登录')
+  await signInByPassword(app, SONG)
+  await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
 })
 
 test('opens a box of cards only once, and shows the card even if the reply is lost', async ({

@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { checkInviteePrice, confirmRegularPrice } from '@/domain/referral/inviteePrice'
 import { trackCurrentPage } from '@/app/currentPage'
@@ -9,6 +10,7 @@ import { apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply } from '@/utils/request'
+import { session } from '@/utils/session'
 import { getBackName, type CardBack } from './backs'
 import { calculateBoxTotal, calculateBuyerFee, MAX_BOX_TOTAL, calculateResaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
@@ -129,6 +131,25 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
       ? calculateResaleTotal(price)
       : calculateBoxTotal(price, purchase.count, !!purchase.paysInviteePrice)
 
+  /** Token of the session for which the invitee price was checked. */
+  let checkedSessionToken: string | undefined
+  async function updateInviteePrice() {
+    const { offer } = purchase
+    const isStillOnPage = trackCurrentPage()
+    checkedSessionToken = session.token
+    purchase.paysInviteePrice = offer!.listingId ? false : undefined
+    if (offer!.listingId) return
+    const paysInviteePrice = await checkInviteePrice(offer!.goodsId)
+    if (purchase.offer !== offer || !purchase.isOpen) return
+    if (paysInviteePrice !== undefined || (isStillOnPage() && (await confirmRegularPrice())))
+      purchase.paysInviteePrice = Boolean(paysInviteePrice)
+    else purchase.isOpen = false
+  }
+  // the user may have signed in since the sheet was opened
+  onShow(() => {
+    if (purchase.isOpen && !payment.isBusy && checkedSessionToken !== session.token) void updateInviteePrice()
+  })
+
   const purchase = shallowReactive({
     isOpen: false,
     offer: undefined as CardOffer | undefined,
@@ -152,19 +173,8 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
 
     async open(offer: CardOffer) {
       if (payment.isBusy) return
-      const isStillOnPage = trackCurrentPage()
-      Object.assign(purchase, {
-        isOpen: true,
-        offer,
-        count: 1,
-        paysInviteePrice: offer.listingId ? false : undefined,
-      })
-      if (offer.listingId) return
-      const paysInviteePrice = await checkInviteePrice(offer.goodsId)
-      if (purchase.offer !== offer || !purchase.isOpen) return
-      if (paysInviteePrice !== undefined || (isStillOnPage() && (await confirmRegularPrice())))
-        purchase.paysInviteePrice = Boolean(paysInviteePrice)
-      else purchase.isOpen = false
+      Object.assign(purchase, { isOpen: true, offer, count: 1 })
+      await updateInviteePrice()
     },
     /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {
