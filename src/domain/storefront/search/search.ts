@@ -138,7 +138,7 @@ export function useSearch(options: SearchOptions = {}) {
         if (reply?.errno !== 0) return showApiError(reply)
       }
       search.storedHistory = []
-      if (!options.showsOldestFirst) storeKeywords([])
+      storeKeywords([])
     },
   })
 
