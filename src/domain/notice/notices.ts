@@ -56,8 +56,7 @@ export function parseNoticeBody<Body extends CommunityNoticeBody | LogisticsNoti
 const PAGE_SIZE = 10
 
 /**
- * Loads the notices of one type when the page is opened. The server returns all notices about parcels on the first
- * page.
+ * Loads the notices of one type when the page is opened. Of the notices about parcels, only the latest ten are shown.
  */
 export function useNotices(type: NoticeType) {
   const list = usePagedList(async (_, page): Promise<Page<NoticeRow>> => {

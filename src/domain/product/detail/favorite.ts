@@ -6,8 +6,7 @@ import { getErrorMessage, request, trackEvent } from '@/utils/request'
 import { showBlockingError } from './showBlockingError'
 
 /**
- * The server keeps two lists of favorites. 0 contains lots and products with a price in yuan, 3 contains group buys and
- * products for points.
+ * The server keeps two lists of favorites: 3 contains group buys, and 0 all other products.
  */
 export type FavoriteType = 0 | 3
 
