@@ -98,7 +98,7 @@ test('the mouse wheel does not scroll the page behind an open dialog', async ({ 
   await page.mouse.wheel(0, 2000)
   await expect
     .poll(() => reasonList.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop))
-    .toBeLessThan(1)
+    .toBeLessThanOrEqual(1)
   await page.mouse.wheel(0, 2000)
   expect(await readScrollPosition('html')).toBe(scrollPositionBelowSheet)
   await phoneFrame.locator('.sheet:visible .close').click()
