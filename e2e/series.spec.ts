@@ -133,8 +133,6 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await expect(app.screen()).toContainText('江南青瓦居')
   await tap(app, '确定')
   await tap(app, '支付转移费')
-  // the app can't know whether the cancelled payment still arrives
-  await dialog(app).getByText('继续付款', { exact: true }).tap()
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*江\*\*居/s)

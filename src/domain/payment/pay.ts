@@ -385,17 +385,17 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   saveAttempt(kind, id, { openedAt: serverNow(), outcome: wasReported ? 'reported' : undefined })
   const report = await duringUserInput(openPaymentApp[method](prepay))
   if (isOtherUser()) return
+  if (report === 'cancelled') {
+    // the user has only cancelled this attempt, so an earlier payment for the same id may still arrive in its own time
+    const { openedAt, outcome } = earlierAttempt ?? {}
+    saveAttempt(kind, id, openedAt ? { openedAt, outcome } : { outcome: 'cancelled' })
+  }
   const isPaid =
     report === 'paid' || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
   if (isOtherUser()) return
   if (isPaid) {
     saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
     return onPaid(id, false)
-  }
-  if (report === 'cancelled') {
-    // the user has only cancelled this attempt, so an earlier payment for the same id may still arrive in its own time
-    const { openedAt, outcome } = earlierAttempt ?? {}
-    saveAttempt(kind, id, openedAt ? { openedAt, outcome } : { outcome: 'cancelled' })
   }
   if (isPaid === undefined || wasReported) return onUnconfirmed(id)
   return !isStillOnPage() && onAbandoned ? onAbandoned(id) : onFailed(id)
