@@ -77,6 +77,31 @@ test.describe('address list', () => {
     expect(await readStorage(app, 'addressId')).toBeNull()
   })
 
+  test('keeps what the user types before the details of the address have loaded', async ({
+    app,
+    sandbox,
+  }) => {
+    await app.signIn()
+    await app.open(addressListPage)
+    await sandbox.control('injectFault', { endpoint: 'address/detail', delay: 1500 })
+    await card(app, '龙井路').getByText('编辑').tap()
+    await inputField(app, 0).fill('沈砚秋')
+    await expect(inputField(app, 1)).toHaveValue(LIN)
+    await tap(app, '保存')
+    await expect(card(app, '龙井路')).toContainText('沈砚秋')
+  })
+
+  test('loads the address to edit after the user has signed in again', async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(addressListPage)
+    await expect(card(app, '龙井路')).toBeVisible()
+    await sandbox.control('expireSessions', { mobile: LIN })
+    await card(app, '龙井路').getByText('编辑').tap()
+    await signInByPassword(app)
+    await expectPath(app, `${accountFolder}/addressAdd/addressAdd`)
+    await expect(inputField(app, 1)).toHaveValue(LIN)
+  })
+
   test('updates the existing address even if its details failed to load', async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(addressListPage)
