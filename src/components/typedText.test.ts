@@ -71,6 +71,12 @@ test.each([
   ],
   ['accepts a longer text that is pasted over the previous value', '99999', '1234567', '12345'],
   [
+    'keeps a saved value above the maximum length when another digit is typed at its end',
+    '1234567',
+    '12345678',
+    '1234567',
+  ],
+  [
     'only removes the deleted digit from a saved value above the maximum length',
     '1234567',
     '123456',

@@ -40,9 +40,9 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
     const previousValue = String(options.modelValue)
     // the user may shorten a saved value that is longer than the limit
     if (value.length <= Math.max(maxlength, previousValue.length)) return value
-    // a full field ignores what is inserted before its last digit, instead of losing that digit
-    const keepsLastDigit = value.slice(-1) === previousValue.slice(-1)
-    return previousValue.length >= maxlength && keepsLastDigit ? previousValue : value.slice(0, maxlength)
+    // a full field ignores what is inserted into its text or added to it, instead of losing its last digits
+    const keepsText = value.slice(-1) === previousValue.slice(-1) || value.startsWith(previousValue)
+    return previousValue.length >= maxlength && keepsText ? previousValue : value.slice(0, maxlength)
   }
 
   /**
