@@ -42,6 +42,13 @@ test(
     await expect(app.screen()).toContainText('-￥14.85')
     await expect(app.screen()).toContainText('实付:￥84.15')
 
+    // confirming the list before it has loaded keeps the coupon
+    await sandbox.control('injectFault', { endpoint: 'coupon/nftCouponUsable', delay: 2000 })
+    await tap(app, '-￥14.85')
+    await tap(app, '确认')
+    await expectPath(app, orderPage)
+    await expect(app.screen()).toContainText('实付:￥84.15')
+
     await tap(app, '立即支付')
     await expect(paymentPage(app).locator('strong')).toHaveText('￥84.15')
     await paymentPage(app).getByText('确认支付').tap()
