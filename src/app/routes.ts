@@ -20,7 +20,8 @@ export interface RouteRecord {
   hasPaperBackground?: boolean
   /**
    * The next items of a list are loaded when the user is this close to the end of the page, in px. Larger than the
-   * default if there is other content below the list.
+   * default if there is other content below the list. Must be smaller than the height that the next items add to the
+   * page: otherwise, the framework doesn't report the new end of the page.
    */
   reachBottomDistance?: number
   titleColor?: 'white'
@@ -470,7 +471,7 @@ export const routes = {
   '/seriesNft/pages/seriesIsuer/seriesIsuer': createRoute(undefined, { hasOwnBar: true }),
   '/seriesNft/pages/seriesCollect/seriesCollect': createRoute('系列收藏', { hasOwnBar: true }),
 
-  '/culCreation/pages/index/index': createRoute(undefined, { hasOwnBar: true, reachBottomDistance: 1600 }),
+  '/culCreation/pages/index/index': createRoute(undefined, { hasOwnBar: true, reachBottomDistance: 800 }),
   '/culCreation/pages/center/center': createRoute('个人中心', { hasOwnBar: true }),
   '/culCreation/pages/digitalBond/digitalBond': createRoute('数字艺术品保证金', {
     englishTitle: 'Digital artwork deposits',
