@@ -48,7 +48,8 @@ export const watchBrowserBackButton = () => addEventListener('popstate', onPopSt
 
 /**
  * Lets the back button of the phone or browser call `close`, which closes a dialog or overlay, instead of leaving the
- * page. Call the returned function when the overlay has been closed in another way, or pass `isOpen`.
+ * page. Call the returned function when the overlay has been closed in another way. If the caller can't notice that, it
+ * passes `isOpen` instead.
  */
 export function closeOnBack(close: () => void, isOpen = () => true): () => void {
   if (isBrowser) pagePosition = getHistoryPosition()

@@ -134,12 +134,12 @@ export function useCardPurchase({ onPaid, onFailed }: CardPurchaseOptions) {
   /** Token of the session for which the invitee price was checked. */
   let checkedSessionToken: string | undefined
   async function updateInviteePrice() {
-    const { offer } = purchase
+    const offer = purchase.offer!
     const isStillOnPage = trackCurrentPage()
     checkedSessionToken = session.token
-    purchase.paysInviteePrice = offer!.listingId ? false : undefined
-    if (offer!.listingId) return
-    const paysInviteePrice = await checkInviteePrice(offer!.goodsId)
+    purchase.paysInviteePrice = offer.listingId ? false : undefined
+    if (offer.listingId) return
+    const paysInviteePrice = await checkInviteePrice(offer.goodsId)
     if (purchase.offer !== offer || !purchase.isOpen) return
     if (paysInviteePrice !== undefined || (isStillOnPage() && (await confirmRegularPrice())))
       purchase.paysInviteePrice = Boolean(paysInviteePrice)

@@ -66,7 +66,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
     },
     confirmReceipt: () => submitAction(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
 
-    /** During the request, the sheet stays open: closing it would look as if the order had not been cancelled. */
+    /** During the request, the sheet stays open: closing it would look as if the request had been withdrawn. */
     close() {
       if (submission.isBusy) showSlowNotice()
       else actions.visibleSheet = ''
