@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { expectPath, fill, PASSWORD, requestAs, signInByPassword, tinyPhoto, toast } from './steps'
+import {
+  expectPath,
+  fastForwardUntil,
+  fill,
+  PASSWORD,
+  requestAs,
+  signInByPassword,
+  tinyPhoto,
+  toast,
+} from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const settingsPage = `${accountFolder}/user/user`
@@ -219,6 +228,19 @@ test(
     expect(savedDetails).toMatchObject({ mobile: NEW_PHONE, email: 'lin@velmora.test' })
   },
 )
+
+test('lets users try again after a minute without a reply', { tag: '@phone' }, async ({ app }) => {
+  await app.page.clock.install()
+  await app.signIn()
+  await app.open(nicknamePage)
+  await fill(app, '修改昵称', '听松山人')
+  await app.page.route(/\/user\/update$/, () => undefined, { times: 1 })
+  await tap(app, '保存')
+  await app.page.clock.runFor(60_000)
+  await fastForwardUntil(app, () => toast(app).getByText('网络错误').isVisible())
+  await tap(app, '保存')
+  await expectPath(app, '/pages/first/first')
+})
 
 test('lets users sign in and change their phone number even if the server takes six seconds to reply', async ({
   app,

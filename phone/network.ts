@@ -15,6 +15,8 @@ interface NativeRequest {
   body?: BodyInit
   /** Encoding of the returned reply: `base64`, or text by default. */
   type?: string
+  /** Despite its name, `true` turns off the check of the server's certificate. */
+  sslVerify: boolean
 }
 
 async function encodeBase64(reply: Response) {
@@ -23,8 +25,9 @@ async function encodeBase64(reply: Response) {
 }
 const decodeBase64 = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0))
 
-async function sendRequest({ method, url, headers, body, type }: NativeRequest) {
+async function sendRequest({ method, url, headers, body, type, sslVerify }: NativeRequest) {
   try {
+    if (sslVerify) throw new Error('the certificate would not be checked')
     const reply = await fetch(toSandboxUrl(url), {
       method,
       headers: { ...headers },

@@ -82,6 +82,12 @@ type Fields = Record<string, unknown>
 const omitUndefined = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
+/**
+ * Options for every request. Without them, phones would wait ten minutes for a reply, and Android would accept any
+ * certificate.
+ */
+export const networkOptions = { timeout: 60_000, sslVerify: true }
+
 /** Rejects if there is no readable reply. */
 function sendRequest<Data>(
   url: string,
@@ -92,6 +98,7 @@ function sendRequest<Data>(
   const sentAt = Date.now()
   return new Promise((resolve, reject) => {
     uni.request({
+      ...networkOptions,
       url: url.replace(/\s/g, ''),
       data: omitUndefined(data),
       method,
@@ -225,6 +232,7 @@ export function trackEvent(
 ): void {
   afterNextFrame(() =>
     uni.request({
+      ...networkOptions,
       url: apiTable.tracking,
       method: 'POST',
       data: { type, eventDesc, event, eventId, attr },

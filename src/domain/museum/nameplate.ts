@@ -1,6 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
-import { request } from '@/utils/request'
+import { networkOptions, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 export interface NameplateDesign {
@@ -36,6 +36,7 @@ const isPng = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(1, 4)
 export async function renderNameplate(nameplate: Nameplate): Promise<string | undefined> {
   const response = new Promise<UniApp.RequestSuccessCallbackResult>((success, fail) =>
     uni.request({
+      ...networkOptions,
       url: apiTable.preiviewImg,
       method: 'POST',
       data: nameplate,
