@@ -184,7 +184,7 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })
 
-test('publishes posts with photos', async ({ app, sandbox }) => {
+test('publishes posts with photos', { tag: '@phone' }, async ({ app, sandbox }) => {
   await app.signIn(LIN)
   await app.open(toCommunityPath('cyjlSpecial'))
   await tap(app, '发帖')

@@ -18,6 +18,9 @@ export default async function buildPhoneEmulator() {
   mkdirSync(resolveOutputPath(''), { recursive: true })
   for (const file of ['index.html', 'native.css']) copyFileSync(resolvePath(file), resolveOutputPath(file))
 
+  const { permissions: modules } = JSON.parse(readFileSync(resolveAppBuildPath('manifest.json'), 'utf8')) as {
+    permissions: object
+  }
   await build({
     entryPoints: { nativeContainer: resolvePath('nativeContainer.ts'), runtime: resolvePath('runtime.js') },
     outdir: resolveOutputPath(''),
@@ -28,6 +31,7 @@ export default async function buildPhoneEmulator() {
     define: {
       JS_GLOBALS: JSON.stringify(jsGlobalNames),
       ENGINES: JSON.stringify(engines),
+      MODULES: JSON.stringify(Object.keys(modules)),
       'process.env.NODE_ENV': '"production"',
       global: 'globalThis',
       __VUE_OPTIONS_API__: 'true',

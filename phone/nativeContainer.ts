@@ -26,6 +26,8 @@ import { countMessage, defer, Emitter, traffic, type Listener } from './messagin
 declare const JS_GLOBALS: string[]
 /** Which features the JavaScript engine of each operating system supports. Inserted by `build.ts`. */
 declare const ENGINES: Record<string, Engine>
+/** Names of the native modules that the app's manifest requests. Inserted by `build.ts`. */
+declare const MODULES: string[]
 
 /** An entry in the framework's list of open pages. */
 interface OpenPage {
@@ -80,8 +82,17 @@ const storage = {
   },
 }
 
+/** Parts of the native API that exist only if the app's manifest requests their module. */
+const apiByModule: Record<string, object | undefined> = {
+  Camera: { camera, gallery },
+  OAuth: { oauth },
+  Payment: { payment: createPaymentMock(appEvents) },
+  Share: { share },
+}
+
 /** The native API that the framework calls. Functions with an empty body don't matter for the tests. */
 const plus = {
+  ...Object.assign({}, ...MODULES.map((name) => apiByModule[name])),
   os,
   screen,
   navigator,
@@ -91,12 +102,7 @@ const plus = {
   nativeUI,
   downloader,
   uploader,
-  oauth,
-  gallery,
-  camera,
-  share,
   push,
-  payment: createPaymentMock(appEvents),
   audio,
   globalEvent: appEvents,
   networkinfo: { getCurrentType: () => 3 },
