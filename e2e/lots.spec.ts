@@ -618,18 +618,24 @@ test('does not charge a deposit that was already paid on another device', async 
   await expect(bidButton(app)).toContainText('出个价')
 })
 
-test('does not start the payment of a deposit after the user has left the lot', async ({ app, sandbox }) => {
-  await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
-  await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
-  await expect(currentPrice(app)).toHaveText('￥5,770')
-  await bidButton(app).tap()
-  await sandbox.control('injectFault', { endpoint: 'auction/prepayDeposit', delay: 800 })
-  await app.screen().locator('.sheet .pay').tap()
-  await app.page.goBack()
-  await app.page.waitForTimeout(1200)
-  await expect(currentPrice(app)).toHaveText('￥2,690')
-  await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
-})
+test(
+  'does not start the payment of a deposit after the user has left the lot',
+  { tag: ['@phone', '@older'] },
+  async ({ app, sandbox }) => {
+    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT_ID}`)
+    await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
+    await expect(currentPrice(app)).toHaveText('￥5,770')
+    await bidButton(app).tap()
+    await sandbox.control('injectFault', { endpoint: 'auction/prepayDeposit', delay: 800 })
+    await app.screen().locator('.sheet .pay').tap()
+    // on Android, the first press tries to close the sheet, which stays open during a payment
+    if (sandbox.phone === 'os=Android') await app.page.goBack()
+    await app.page.goBack()
+    await app.page.waitForTimeout(1200)
+    await expect(currentPrice(app)).toHaveText('￥2,690')
+    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+  },
+)
 
 test('asks for the deposit of the whole auction if the lot itself requires none', async ({
   app,

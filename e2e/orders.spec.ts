@@ -204,6 +204,11 @@ test(
   'lets buyers choose the delivery method, confirm the receipt and remind the seller to ship',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
+    const leavePage = async () => {
+      // on phones, the first press only closes the open dialog
+      if (sandbox.phone) await app.page.goBack()
+      await app.page.goBack()
+    }
     await app.signIn()
     await app.open(`${orderListPage}?tab=2`)
     const bowlCard = firstCard(app, '祭红釉碗')
@@ -215,6 +220,10 @@ test(
     await tap(app, '确定')
     await expect(toast(app).getByText('商品不支持自提')).toBeVisible()
     await tap(app, '邮寄发货')
+    const errmsg = '正在为您安排发货，请稍后再选择'
+    await sandbox.control('injectFault', { endpoint: 'order/takeMethod', errno: 700, errmsg })
+    await tap(app, '确定')
+    await expect(toast(app)).toContainText(errmsg)
     await tap(app, '确定')
     await expect(app.screen()).toContainText('您已选择邮寄发货')
     await expectPath(app, orderListPage)
@@ -222,12 +231,12 @@ test(
     await bowlCard.getByText('取货方式').tap()
     await tap(app, '确定')
     await expect(app.screen()).toContainText('您已选择邮寄发货')
-    await app.page.goBack()
+    await leavePage()
     await bowlCard.getByText('取货方式').tap()
     // the success page goes back after three seconds, but must not do so if the user has already opened another page
     await app.page.waitForTimeout(3200)
     await expectPath(app, orderDetailsPage)
-    await app.page.goBack()
+    await leavePage()
 
     const { id } = (await fetchOrders(sandbox, LIN)).find(
       ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',

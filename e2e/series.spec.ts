@@ -87,6 +87,16 @@ test('hides the sections of a series page for which the server sends no data', a
   await expect(app.screen()).toHaveText(/^\s*系列详情\s*江山四时\s*发行\s*600 份\s*￥62\s*立即购买/)
 })
 
+/** Opens Lin's copy from the page of its series. */
+async function openPlumCopy(app: App) {
+  await app.screen().getByText('寒香独步', { exact: true }).first().tap()
+  await app
+    .screen()
+    .locator('.copy', { hasText: `#${PLUM_COPY_ID}` })
+    .tap()
+  await expectPath(app, `${seriesFolder}/seriesWork/seriesWork`)
+}
+
 test('transfers a collectible to another user only after the transfer fee is paid', async ({
   app,
   secondUserApp,
@@ -94,17 +104,9 @@ test('transfers a collectible to another user only after the transfer fee is pai
 }) => {
   await app.signIn(LIN)
   await app.open(`${seriesFolder}/seriesDetail/seriesDetail?id=701`)
-  const openCopy = async () => {
-    await app.screen().getByText('寒香独步', { exact: true }).first().tap()
-    await app
-      .screen()
-      .locator('.copy', { hasText: `#${PLUM_COPY_ID}` })
-      .tap()
-    await expectPath(app, `${seriesFolder}/seriesWork/seriesWork`)
-  }
-  await openCopy()
+  await openPlumCopy(app)
   await app.page.goBack()
-  await openCopy()
+  await openPlumCopy(app)
   await tap(app, '转赠')
   const phoneField = app.screen().locator('.input input')
   await phoneField.fill(SONG)
@@ -146,6 +148,65 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(secondUserApp, '转赠给我')
   await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*山\*\*客/s)
 })
+
+test(
+  'lets users go back although a notice has opened on the previous page',
+  { tag: ['@phone', '@older'] },
+  async ({ app }) => {
+    let sendGifts = () => {}
+    const hasOpenedSeries = new Promise<void>((resolve) => (sendGifts = resolve))
+    await modifyResponse<{ total: number }>(app, '**/series/gift*', async (gifts) => {
+      gifts.total = 1
+      await hasOpenedSeries
+    })
+    await app.signIn(LIN)
+    await app.open(`${seriesFolder}/seriesCollect/seriesCollect`)
+    await tap(app, '江山四时')
+    await expectPath(app, `${seriesFolder}/seriesDetail/seriesDetail`)
+    const giftsResponse = app.page.waitForResponse('**/series/gift*')
+    sendGifts()
+    await giftsResponse
+    await app.page.waitForLoadState('networkidle')
+    await app.page.goBack()
+    await expectPath(app, `${seriesFolder}/seriesCollect/seriesCollect`)
+    await expect(app.screen()).toContainText('其他藏家转赠给您新的系列作品')
+  },
+)
+
+test(
+  'keeps a payment sheet open during the payment, but lets users leave the page',
+  { tag: ['@phone', '@older'] },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'in browsers, the back button leaves the page')
+    const payButton = app.screen().getByText('支付转移费')
+    const delayPayment = () => sandbox.control('injectFault', { endpoint: 'order/prepay', delay: 1500 })
+    await app.signIn(LIN)
+    await app.open(`${seriesFolder}/seriesDetail/seriesDetail?id=701`)
+    await openPlumCopy(app)
+    await tap(app, '转赠')
+    await app.screen().locator('.input input').fill(SONG)
+    await tap(app, '查找用户')
+    await expect(app.screen()).toContainText('江南青瓦居')
+    await tap(app, '确定')
+    await delayPayment()
+    await payButton.tap()
+    if (sandbox.phone === 'os=Android') await app.page.goBack()
+    await paymentPage(app).getByText('取消').tap()
+    await expect(toast(app)).toContainText('支付失败')
+
+    // after the payment, going back affects only the sheet again. On iPhones, the swipe is turned off until it is closed
+    await app.page.goBack()
+    if (sandbox.phone === 'os=Android') {
+      await expect(payButton).toBeHidden()
+      await tap(app, '确定')
+    }
+    await delayPayment()
+    await payButton.tap()
+    await app.page.goBack()
+    if (sandbox.phone === 'os=Android') await app.page.goBack()
+    await expectPath(app, `${seriesFolder}/seriesDetail/seriesDetail`)
+  },
+)
 
 test('publishes a price only after the user has seen it with its fees', async ({ app, sandbox }) => {
   await app.signIn(LIN)

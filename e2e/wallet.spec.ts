@@ -136,6 +136,31 @@ test.describe('address list', () => {
   })
 })
 
+test(
+  'keeps a form if the user goes back while a sheet is open',
+  { tag: ['@phone', '@older'] },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'in browsers, the back button leaves the page')
+    await app.signIn()
+    await app.open(addressListPage)
+    await tap(app, '新建地址')
+    await inputField(app, 0).fill('沈砚秋')
+    await tap(app, '所在地区')
+    await expect(app.screen().getByText('江苏省')).toBeVisible()
+    await app.page.goBack()
+    // the back button of Android phones closes the sheet, but iPhones only ignore the swipe
+    if (sandbox.phone === 'os=iOS')
+      await app
+        .screen()
+        .locator('.mask')
+        .tap({ position: { x: 9, y: 9 } })
+    await expect(app.screen().getByText('江苏省')).toBeHidden()
+    await expect(inputField(app, 0)).toHaveValue('沈砚秋')
+    await app.page.goBack()
+    await expectPath(app, addressListPage)
+  },
+)
+
 test('does not close the checkout if the server confirms a saved address late', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open('/pages/checkout/checkout')

@@ -21,7 +21,20 @@ function appendElement(parent: Element, tag: string, className = '', text = '') 
 }
 
 export const hardwareKeys = Object.assign(new Emitter(), { showSoftKeybord() {}, hideSoftKeybord() {} })
-export const pressBack = () => hardwareKeys.fire('backbutton')
+export const isIphone = new URLSearchParams(location.search).get('os') === 'iOS'
+
+/**
+ * Goes back like a user: with the phone's back button or, on iPhones, with a swipe from the edge of the screen. The swipe
+ * closes the page without asking the app. Only the page's style can prevent it.
+ */
+export function pressBack() {
+  if (!isIphone) return hardwareKeys.fire('backbutton')
+  const view = getTopView()!
+  const { popGesture = 'close' } = view.getStyle()
+  if (popGesture !== 'close') return
+  view.close()
+  view.fire('popGesture', { type: 'end', result: true })
+}
 
 const titleBar = appendElement(document.body, 'div', 'uni-page-head')
 const tabBarElement = appendElement(document.body, 'uni-tabbar')
@@ -37,7 +50,8 @@ function renderTitleBar() {
   titleBar.replaceChildren()
   titleBar.style.background = barStyle.backgroundColor ?? ''
   titleBar.style.color = barStyle.titleColor ?? ''
-  if (barStyle.autoBackButton) appendElement(titleBar, 'button', '', '‹').onclick = pressBack
+  if (barStyle.autoBackButton)
+    appendElement(titleBar, 'button', '', '‹').onclick = () => hardwareKeys.fire('backbutton')
   appendElement(titleBar, 'div', 'uni-page-head__title', barStyle.titleText)
 }
 

@@ -1,5 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
+import { allowLeavingDuring } from '@/platform/backButton'
 import { showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
 import { getErrorMessage, watchSessionExpiry, type toApiError } from '@/utils/request'
@@ -93,7 +94,7 @@ export function useSubmit() {
         if (isRepeatable) submission.isBusy = false
       })
       try {
-        const leavePage = await task()
+        const leavePage = await allowLeavingDuring(task())
         if (typeof leavePage === 'function') {
           hasLeftPage = true
           if (isStillOnPage()) leavePage()

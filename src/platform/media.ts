@@ -83,7 +83,7 @@ export function previewPictures(urls: string[], current: number | string = 0) {
     closeOnBack(
       () => uni.closePreviewImage(),
       // the framework displays the viewer in this element, and doesn't report when the user closes it
-      () => Boolean(document.getElementById('u-a-p')?.hasChildNodes()),
+      { isOpen: () => Boolean(document.getElementById('u-a-p')?.hasChildNodes()) },
     )
 }
 

@@ -225,7 +225,9 @@ export function useAuctionPage(config: AuctionPageConfig) {
       }
       auction.isDepositSheetOpen = !auction.depositDisabledReason
     },
+    /** Keeps the sheet open during a payment. Otherwise, the payment app could open after the sheet was closed. */
     closeDepositSheet() {
+      if (payment.isBusy) return
       openedFrom = undefined
       auction.isDepositSheetOpen = false
     },

@@ -265,8 +265,11 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
       bidding.isDepositChoiceOpen = false
       openPage(getAuctionPagePath(getMall()), { id, from: 'auctionNavigate' })
     },
+    /**
+     * Keeps the deposit sheet open during a payment. Otherwise, the payment app could open after the sheet was closed.
+     */
     closeSheets() {
-      bidding.isDepositSheetOpen = false
+      if (!payment.isBusy) bidding.isDepositSheetOpen = false
       bidding.isBidSheetOpen = false
     },
 

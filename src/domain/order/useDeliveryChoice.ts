@@ -47,7 +47,8 @@ export function useDeliveryChoice(onRejected: () => void) {
         }
         delivery.isOpen = false
         delivery.confirmationText = confirmationTexts[method]
-        setTimeout(() => isStillOnPage() && goBack(), 3000)
+        // the page stays open if the user has already closed the confirmation
+        setTimeout(() => delivery.confirmationText && isStillOnPage() && goBack(), 3000)
       })
     },
   })
