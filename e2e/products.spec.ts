@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { expectPath, fastForwardUntil, requestAs, takeRequests, tap, toast } from './steps'
+import {
+  expectPath,
+  fastForwardUntil,
+  findVideoPlayer,
+  modifyResponse,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const mainDetailsPage = '/pages/goods/goods'
 const culturalDetailsPage = '/culCreation/pages/goodsDetail/goodsDetail'
@@ -103,6 +112,26 @@ test('adds the selected variant to the cart only once despite double taps and lo
   await tap(app, '确定')
   await expect(sheet(app)).toBeHidden()
   await expect(cartCountBadge).toHaveText('4')
+})
+
+test('shows the price above a video in the description', { tag: '@phone' }, async ({ app, sandbox }) => {
+  const description = `<video src="${sandbox.baseUrl}/media/clouds.mp4"></video>${'<p>说明</p>'.repeat(9)}`
+  await modifyResponse<{ info: { detail: string } }>(
+    app,
+    '**/goods/detail*',
+    ({ info }) => (info.detail = description),
+  )
+  // the framework measures the position of a native video once more after the app has removed it
+  app.allowErrors(/^Cannot read properties of null \(reading 'getBoundingClientRect'\)/)
+  await app.signIn()
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
+  await app.screen().locator('.film').scrollIntoViewIfNeeded()
+  await findVideoPlayer(app).play()
+  // moves the video to the lower half of the screen, where the sheet opens
+  await app.page.evaluate(() => scrollBy(0, -150))
+  await tap(app, '立即购买')
+  // fails if the video covers the price. The video ends after ten seconds, and then no longer covers anything
+  await sheet(app).getByText('7,980').tap({ trial: true, timeout: 5000 })
 })
 
 test('opens the checkout only once after a double tap, and not at all if the user cancels the purchase', async ({

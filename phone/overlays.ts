@@ -14,7 +14,8 @@ abstract class Overlay<ElementType extends HTMLElement = HTMLElement> extends Em
   setStyles({ position, top = 0, left = 0, width = '100%', height = '100%' }: NativeElementOptions) {
     Object.assign(this.element.style, {
       position: position === 'static' ? 'absolute' : 'fixed',
-      ...{ top, left, width, height, border: 0, zIndex: 1 },
+      // phones draw these elements above the whole page, but below native dialogs
+      ...{ top, left, width, height, border: 0, zIndex: 2147483646 },
     })
   }
   show() {
