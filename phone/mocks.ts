@@ -1,10 +1,11 @@
 /**
  * Mocks of functions that only a real phone has: payment apps, WeChat, the carrier's sign-in, camera, sharing and push
- * notifications. They always succeed, except for payments and the carrier's sign-in. Other errors can only be tested on
- * real phones.
+ * notifications. Only payments, the carrier's sign-in, the camera and the photo album can fail. Other errors can only be
+ * tested on real phones.
  */
 import { sandboxHost } from './network'
 import { defer, type Emitter } from './messaging'
+import { isIphone } from './nativeUi'
 
 type Callback<Reply = object> = (reply: Reply) => void
 
@@ -65,18 +66,24 @@ export const oauth = {
     ),
 }
 
+/** Whether the user allows the app to use the camera and the photo album. Tests can change it. */
+export const photoAccess = { isAllowed: true }
+const NO_PERMISSION = { code: 12, message: 'No Permission' }
+
 /**
  * The photo album opens the browser's file dialog. The path of a file is a data URL with the file name at its end.
  */
 export const gallery = {
   pick(onSuccess: Callback<{ files: string[] }>, onFailure: Callback) {
+    if (!photoAccess.isAllowed) return onFailure({ ...NO_PERMISSION })
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', multiple: true })
     input.oncancel = () => onFailure({ code: 12, message: 'cancel' })
     input.onchange = async () => onSuccess({ files: await Promise.all(Array.from(input.files!, readAsPath)) })
     input.click()
   },
-  save: (path: string, onSuccess: Callback) => defer(() => onSuccess({ path })),
+  save: (path: string, onSuccess: Callback, onFailure: Callback) =>
+    defer(() => (photoAccess.isAllowed ? onSuccess({ path }) : onFailure({ ...NO_PERMISSION }))),
 }
 
 const readAsPath = (file: File) =>
@@ -88,8 +95,10 @@ const readAsPath = (file: File) =>
 
 export const camera = {
   getCamera: () => ({
-    captureImage: (onSuccess: Callback<string>, onFailure: Callback) =>
-      gallery.pick(({ files }) => onSuccess(files[0]), onFailure),
+    captureImage(onSuccess: Callback<string>, onFailure: Callback) {
+      if (isIphone && !photoAccess.isAllowed) return onFailure({ message: 'No filming permission' })
+      gallery.pick(({ files }) => onSuccess(files[0]), onFailure)
+    },
   }),
 }
 

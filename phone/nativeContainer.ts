@@ -9,7 +9,7 @@ import { CoverView, VideoPlayer, EmbeddedWebsite, type NativeElementOptions } fr
 import { downloader, sockets, stream, uploader } from './network'
 import { pressBack, renderScreen, hardwareKeys, nativeUI, Picker, setTabs, tabBar } from './nativeUi'
 import { audio } from './sound'
-import { camera, carrier, gallery, oauth, createPaymentMock, push, share } from './mocks'
+import { camera, carrier, gallery, oauth, photoAccess, createPaymentMock, push, share } from './mocks'
 import {
   getAllViews,
   turnIntoTab,
@@ -60,6 +60,7 @@ const navigator = {
   getStatusBarStyle: () => 'dark',
   setStatusBarStyle() {},
   closeSplashscreen() {},
+  checkPermission: () => (photoAccess.isAllowed ? 'authorized' : 'denied'),
 }
 const storage = {
   getItem: (name: string) => localStorage.getItem(name),
@@ -163,8 +164,15 @@ const nativeModules: Record<string, object> = {
     getRedirectInfo: () => (firstPagePath ? { path: firstPagePath.slice(1), query: firstPageQuery } : {}),
     getSystemInfoSync: () => JSON.stringify(systemInfo),
     getSystemSetting: () => '{}',
-    getAppAuthorizeSetting: () => '{"albumAuthorized":"authorized","cameraAuthorized":"authorized"}',
-    openAppAuthorizeSetting() {},
+    // Android doesn't report access to the photo album here
+    getAppAuthorizeSetting: () =>
+      os.name === 'iOS' ? { albumAuthorized: navigator.checkPermission() } : { albumAuthorized: 'undefined' },
+    /** The user allows everything in the settings, and returns to the app. */
+    openAppAuthorizeSetting(onDone: Listener) {
+      photoAccess.isAllowed = true
+      onDone({ type: 'success' })
+      defer(() => updateVisibility(false))
+    },
     sendNativeEvent() {},
   },
 }
@@ -286,6 +294,7 @@ onViewChange(() => {
 const launchView = new WebView('1')
 const nativeContainer = {
   carrier,
+  photoAccess,
   initLogic,
   initView,
   back: pressBack,
@@ -297,7 +306,7 @@ const nativeContainer = {
   firstPageShown: new Promise<void>((resolve) => launchView.addEventListener('show', () => resolve())),
 }
 Object.assign(window, { nativeContainer })
-launchView.addEventListener('show', () => appEvents.fire('splashclosed'))
+void nativeContainer.firstPageShown.then(() => appEvents.fire('splashclosed'))
 launchView.ready.then(() => {
   const logicFrame = document.createElement('iframe')
   logicFrame.src = 'logic.html'

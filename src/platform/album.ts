@@ -5,7 +5,12 @@ import { isBrowser } from './host'
 /** 'denied': the user has not allowed the app to use the photo album. */
 type SaveResult = 'saved' | 'denied' | 'failed'
 
-const isAlbumAllowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
+function isAlbumAllowed(): boolean {
+  const { albumAuthorized } = uni.getAppAuthorizeSetting()
+  if (albumAuthorized) return albumAuthorized !== 'denied'
+  // Android doesn't report `albumAuthorized`. The types of `checkPermission` lack the names of Android's permissions
+  return plus.navigator.checkPermission('android.permission.READ_EXTERNAL_STORAGE' as never) === 'authorized'
+}
 
 /** Saves a picture in the phone's photo album. In a browser, the picture is downloaded. */
 export async function savePicture(url: string): Promise<SaveResult> {
@@ -34,7 +39,7 @@ export async function savePicture(url: string): Promise<SaveResult> {
  * Explains the missing permission and opens the phone's settings. Resolves when the user returns, with true if they
  * have allowed access.
  */
-async function requestAlbumAccess(question: string, confirmText?: string): Promise<boolean> {
+export async function requestPhotoAccess(question: string, confirmText?: string): Promise<boolean> {
   if (!confirmText) await showAlert('提示', question)
   else if (!(await showConfirm('提示', question, { confirmText }))) return false
   return new Promise((resolve) => {
@@ -65,5 +70,5 @@ export async function savePictureWithPermission(
   { question, confirmText } = defaultDialog,
 ): Promise<SaveResult | 'granted'> {
   const result = await savePicture(url)
-  return result === 'denied' && (await requestAlbumAccess(question, confirmText)) ? 'granted' : result
+  return result === 'denied' && (await requestPhotoAccess(question, confirmText)) ? 'granted' : result
 }

@@ -1,5 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
+import { requestPhotoAccess } from './album'
 import { closeOnBack } from './backButton'
 import { isBrowser } from './host'
 import { stripPhotoMetadata } from './photo'
@@ -15,6 +16,16 @@ export interface PickedFile {
 }
 
 const getFileName = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+
+/**
+ * Explains why nothing happens if the user has refused access to the camera, the microphone or the photo album, and offers
+ * the settings. Android then reports "No Permission"; iPhones report "No filming permission" or "No microphone
+ * permissions". All other errors mean that the user has cancelled.
+ */
+function onPickFailed({ errMsg }: { errMsg: string }) {
+  if (/permission/i.test(errMsg))
+    void requestPhotoAccess('您没有允许使用相机、麦克风或相册，请在手机设置中允许', '去设置')
+}
 
 /** Lets the user select or take pictures. Resolves with an empty list if they cancel. */
 export function pickPictures(
@@ -36,7 +47,10 @@ export function pickPictures(
           })),
         )
       },
-      fail: () => resolve([]),
+      fail(error) {
+        onPickFailed(error)
+        resolve([])
+      },
     }),
   )
 }
@@ -70,7 +84,10 @@ export function pickVideo(sourceType: MediaSource[] = ['album', 'camera']): Prom
       sourceType,
       success: ({ tempFilePath, name }) =>
         resolve([{ path: tempFilePath, name: name ?? getFileName(tempFilePath) }]),
-      fail: () => resolve([]),
+      fail(error) {
+        onPickFailed(error)
+        resolve([])
+      },
     }),
   )
 }
