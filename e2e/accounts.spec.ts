@@ -303,6 +303,55 @@ async function pickAvatar(app: App, file: typeof avatarPhoto) {
   await chooser.setFiles(file)
 }
 
+test(
+  'offers the settings of the phone if the user has refused access to photos',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'browsers need no permission')
+    type PhoneWindow = { nativeContainer: { photoAccess: { isAllowed: boolean } } }
+    const refuseAccess = () =>
+      app.page.evaluate(
+        () => void ((parent as unknown as PhoneWindow).nativeContainer.photoAccess.isAllowed = false),
+      )
+    await app.signIn()
+    await app.open(settingsPage)
+    await refuseAccess()
+    await tap(app, '头像')
+    await tap(app, '拍照')
+    await app.page.locator('uni-modal').getByText('去设置').tap()
+
+    await app.goTo('/pageCopy/pages/topicSence/topicSence?id=301&status=1')
+    await tap(app, '分享')
+    await expect(app.screen().locator('.actions.waiting')).toHaveCount(0)
+    await refuseAccess()
+    await tap(app, '保存到相册')
+    await app.page.locator('uni-modal').getByText('去授权').tap()
+    await tap(app, '保存到相册')
+    await expect(toast(app)).toHaveText('保存成功')
+  },
+)
+
+test('uses the second picture if the user chooses another avatar during the upload', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(settingsPage)
+  let finishUpload = () => {}
+  const uploadSignal = new Promise<void>((resolve) => (finishUpload = resolve))
+  let uploadCount = 0
+  await app.page.route('**/storage/upload', async (route) => {
+    const url = `${sandbox.baseUrl}/art/portrait-${++uploadCount + 1}.jpg`
+    if (uploadCount === 1) await uploadSignal
+    await route.fulfill({ json: { errno: 0, data: { url } } })
+  })
+  await pickAvatar(app, avatarPhoto)
+  await expect.poll(() => uploadCount).toBe(1)
+  await pickAvatar(app, { ...avatarPhoto, name: 'me too.png' })
+  finishUpload()
+  await expect(app.screen().locator('uni-image div').first()).toHaveAttribute('style', /portrait-3/)
+})
+
 test('shows a new avatar or gender only after the server has accepted it', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(settingsPage)
