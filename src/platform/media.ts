@@ -132,6 +132,12 @@ async function removePhotoMetadata(path: string): Promise<File | undefined> {
 }
 
 /**
+ * In a browser, an upload fails if it makes no progress for this time. Its total time is not limited, because a video can
+ * take many minutes. Phones need no such limit, and Android reports progress only at the start.
+ */
+const MAX_UPLOAD_PAUSE_MS = 60_000
+
+/**
  * Uploads a file. Resolves with its URL, or rejects with an error whose message can be shown to the user. The upload is
  * canceled when `whenAborted` resolves.
  */
@@ -143,8 +149,11 @@ export async function uploadFile(
   const file = await removePhotoMetadata(path).catch(() => undefined)
   return new Promise((resolve, reject) => {
     const fail = (reason?: string) => reject(new Error(reason ? `上传失败：${reason}` : '上传失败'))
+    let pauseTimer: ReturnType<typeof setTimeout> | undefined
     const task = uni.uploadFile({
       url: apiTable.StorageUpload,
+      // in a browser, the framework would otherwise cancel every upload after a minute
+      ...(isBrowser ? { timeout: 24 * 60 * 60_000 } : {}),
       filePath: path,
       ...(file ? { file } : {}),
       name: 'file',
@@ -154,8 +163,21 @@ export async function uploadFile(
         else fail(reply?.errmsg)
       },
       fail: () => fail(),
+      complete: () => clearTimeout(pauseTimer),
     })
-    task?.onProgressUpdate?.(({ progress }) => onProgress?.(progress))
+    const restartPauseTimer = () => {
+      if (!isBrowser) return
+      clearTimeout(pauseTimer)
+      pauseTimer = setTimeout(() => {
+        task?.abort()
+        fail()
+      }, MAX_UPLOAD_PAUSE_MS)
+    }
+    restartPauseTimer()
+    task?.onProgressUpdate?.(({ progress }) => {
+      restartPauseTimer()
+      onProgress?.(progress)
+    })
     void whenAborted?.then(() => task?.abort())
   })
 }
