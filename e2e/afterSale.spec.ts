@@ -216,9 +216,14 @@ test('keeps a review and its photos in the form until the server has accepted th
 }) => {
   const initialPendingReviews = await countPendingReviews(sandbox)
   await app.signIn()
+  const { id: orderId } = await findOrder(sandbox, FAN_NAME)
+  await app.open(`${accountFolder}/orderDetail/orderDetail?id=${orderId}`)
+  await tap(app, '立即评价')
+  await fillTextarea(app, '笔力沉稳，装裱用心')
+  // the draft belongs to the product, whichever page opens the form
   await app.open(`${orderListPage}?tab=4`)
   await card(app, FAN_NAME).getByText('立即评价').tap()
-  await fillTextarea(app, '笔力沉稳，装裱用心')
+  await expect(app.screen().locator('textarea')).toHaveValue('笔力沉稳，装裱用心')
   await app.screen().locator('.star').nth(3).tap()
 
   // hold back all uploads, so that the test can release them in reverse order later

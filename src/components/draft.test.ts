@@ -1,7 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 
-vi.mock('@/platform/media', () => ({}))
+/** The user picks one picture, whose upload never ends. */
+vi.mock('@/platform/media', () => ({
+  pickPictures: async () => [{ path: '/vase.jpg', name: 'vase.jpg' }],
+  makeThumbnail: async () => '',
+  uploadFile: () => new Promise(() => undefined),
+}))
 
 /** Restarts the app, so that only stored data remains. Returns a function that opens a draft. */
 async function restartApp() {
@@ -43,6 +48,16 @@ test('keeps a draft when the app restarts, until the form is sent or the user si
   nextUserDraft.clear()
   await nextTick()
   expect((await restartApp())().form.text).toBe('')
+})
+
+test('does not send a form that the user has opened again during an upload', async () => {
+  const openDraft = await restartApp()
+  const { photos } = openDraft().files
+  await photos.add()
+  const isReady = photos.confirmReady()
+  openDraft()
+  expect(await isReady).toBe(false)
+  expect(uni.showToast).toHaveBeenCalledOnce()
 })
 
 test('discards a draft if the edited post has since changed on the server', async () => {

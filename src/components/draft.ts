@@ -63,7 +63,7 @@ export type Draft<Fields, Name extends string> = Omit<
 >
 
 /** The drafts in memory, by storage key. */
-const openDrafts = new Map<string, { origin: string; stop: () => void }>()
+const openDrafts = new Map<string, { origin: string; files: Record<string, Uploads>; stop: () => void }>()
 
 /** Returns the draft with this storage key. Starts a new one if there is none, or if the initial content has changed. */
 export function openDraft<Fields extends object, Name extends string>(
@@ -72,8 +72,10 @@ export function openDraft<Fields extends object, Name extends string>(
   createFiles: () => Record<Name, Uploads>,
 ): Draft<Fields, Name> {
   const existingDraft = openDrafts.get(storageKey)
-  if (existingDraft?.origin === JSON.stringify(initialContent) && uni.getStorageSync(storageKey))
+  if (existingDraft?.origin === JSON.stringify(initialContent) && uni.getStorageSync(storageKey)) {
+    for (const uploads of Object.values(existingDraft.files)) uploads.onReopen()
     return existingDraft as never
+  }
   existingDraft?.stop()
   const draft = createDraft(storageKey, initialContent, createFiles())
   openDrafts.set(storageKey, draft)

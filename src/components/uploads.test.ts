@@ -53,6 +53,18 @@ test('lets the user retry failed uploads', async () => {
   expect(uploads.urls).toEqual(['/a.jpg'])
 })
 
+test('tells the user why an upload has failed when it offers to send the form without the file', async () => {
+  const uploads = useUploads({ max: 4 })
+  mockPickedPictures('a')
+  await uploads.add()
+  void uploads.confirmReady()
+  pendingUploads.a.reject(new Error('上传失败：文件已损坏'))
+  await waitForUpdates()
+  expect(uni.showModal).toHaveBeenLastCalledWith(
+    expect.objectContaining({ title: '还没有传完', content: expect.stringContaining('文件已损坏') }),
+  )
+})
+
 test('does not accept more pictures than the maximum', async () => {
   const uploads = useUploads({ max: 2 })
   uploads.reset(['/old.jpg'])

@@ -39,6 +39,10 @@ const showActionSheet = (texts: string[]) =>
 export function useUploads({ max, maxPerPick = max, allowVideos = false }: UploadOptions) {
   const runningUploads = new Map<Upload, { settled: Promise<void>; abort: () => void }>()
   let errorDialog: Promise<void> | undefined
+  /** Why the latest failed upload has failed. */
+  let latestError = ''
+  /** Cancels the tap that would send the form as soon as all uploads have ended. */
+  let cancelPendingTap: (() => void) | undefined
 
   function startUpload(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
@@ -48,6 +52,7 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       (url) => void Object.assign(upload, { url, state: 'done' }),
       ({ message }: Error) => {
         upload.state = 'failed'
+        latestError = message
         // if the connection is lost, all uploads fail, but only one dialog is shown
         if (uploads.items.includes(upload))
           errorDialog ??= showAlert('错误', message).finally(() => (errorDialog = undefined))
@@ -103,16 +108,34 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       while (runningUploads.size)
         await Promise.all([...runningUploads.values()].map(({ settled }) => settled))
     },
-    /** Call this before sending the form. Returns false if an upload failed and the user wants to retry it first. */
+    /** Call this when the user opens the form again. They may edit it, so an earlier tap no longer sends it. */
+    onReopen() {
+      if (!cancelPendingTap) return
+      cancelPendingTap()
+      cancelPendingTap = undefined
+      showToast(
+        localized('内容尚未提交，请检查后再次提交', 'Not sent yet. Please check the form and send it again'),
+      )
+    },
+    /**
+     * Call this before sending the form. Returns false if the user has opened the form again during the uploads, or if an
+     * upload failed and the user wants to retry it first.
+     */
     async confirmReady(): Promise<boolean> {
-      await uploads.waitUntilSettled()
+      const whenCancelled = new Promise<'cancelled'>(
+        (resolve) => (cancelPendingTap = () => resolve('cancelled')),
+      )
+      if ((await Promise.race([whenCancelled, uploads.waitUntilSettled()])) === 'cancelled') return false
+      cancelPendingTap = undefined
       const failedCount = uploads.items.filter(({ url }) => !url).length
       if (!failedCount) return true
+      // in browsers, the question replaces the dialog with the error, which then never settles
+      errorDialog = undefined
       return showConfirm(
         localized('还没有传完', 'Some uploads failed'),
         localized(
-          `有${failedCount}个文件上传失败，提交时不会带上。`,
-          `${failedCount} files could not be uploaded and will not be sent.`,
+          `${latestError}。有${failedCount}个文件没有传完，提交时不会带上。`,
+          `${latestError}. ${failedCount} files could not be uploaded and will not be sent.`,
         ),
         { confirmText: localized('仍要提交', 'Send anyway'), cancelText: localized('返回重试', 'Back') },
       )
