@@ -290,6 +290,20 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
+test('does not call the reply to feedback missing after it has arrived', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${accountFolder}/feedback/feedback`)
+  await fillTextarea(app, '希望能按年代筛选瓷器')
+  await fieldWithLabel(app, '手机号码').fill(LIN)
+  await app.screen().locator('.kind').tap()
+  await tap(app, '功能异常')
+  await sandbox.control('injectFault', { endpoint: 'feedback/submit', delay: 3500 })
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('感谢您的反馈！')
+  await expect(app.screen().locator('textarea')).toHaveValue('')
+  expect((await toast(app).allTextContents()).join()).not.toContain('暂未收到答复')
+})
+
 test('asks the winner of a lot to confirm twice before cancelling the order on its details page', async ({
   app,
   sandbox,

@@ -17,7 +17,8 @@ export function withTimeout<Result>(result: Promise<Result>): Promise<Result> {
 let pendingUserInputs = 0
 
 /**
- * Marks a promise that waits for the user, in a dialog or the payment app, so that it doesn't count as a slow reply.
+ * Marks a promise that waits for the user, who reads a message or pays in the payment app, so that it doesn't count as a
+ * slow reply.
  */
 export async function duringUserInput<Result>(input: Promise<Result>): Promise<Result> {
   pendingUserInputs++
