@@ -365,6 +365,7 @@ async function simulate(seed: number): Promise<string[]> {
         isPaymentAppOpen = false
         // payment apps report nothing if the user returns with the back button
         const hasReport = isCharged ? randomOutcome < 0.4 : randomOutcome < 0.9
+        if (isCharged && hasReport) idsShownAsPaid.add(bill.payable.id)
         resolve(hasReport ? (isCharged ? 'paid' : 'cancelled') : undefined)
       })
       schedule(payOrCancel, randomDelay(2 * MINUTE))
@@ -410,6 +411,7 @@ async function simulate(seed: number): Promise<string[]> {
     const { request, requestWithoutRetry, kinds, fetchAmountDue, preloadOrders } = getCurrentApp()
     let earlierOrders: ReturnType<typeof preloadOrders> | undefined
     const kind = kinds[product.kind]
+    const page = getCurrentPages().at(-1)
     const findCharges = (id: unknown) =>
       charges.filter((charge) => [charge.payable, ...charge.paidOrders].some((paid) => paid.id === id))
     const checkUser = () => {
@@ -432,7 +434,8 @@ async function simulate(seed: number): Promise<string[]> {
         : () => requestWithoutRetry(`buy/${product.id}`) as Promise<ApiReply<number>>,
       onPaid(id, wasSettled) {
         checkUser()
-        idsShownAsPaid.add(id)
+        // users who have left the page don't see this outcome, but have read the dialog about an earlier payment
+        if (wasSettled || page === getCurrentPages().at(-1)) idsShownAsPaid.add(id)
         const currentTaps = taps.filter((tap) => tap.product === product)
         const isPaidByEarlierTap =
           wasSettled &&

@@ -354,6 +354,20 @@ describe('creating an order before the payment', () => {
     expect(showModal).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '上次的付款已到账' }))
   })
 
+  test('reports at the next tap that the money has arrived if the user left the page during the check', async () => {
+    const showModal = answerQuestions(true)
+    vi.mocked(requestPayment).mockResolvedValueOnce(undefined)
+    isPaid.mockImplementationOnce(async () => {
+      leavePage()
+      return true
+    })
+    await run(orderFlow, purchase)
+    requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
+    await run(orderFlow, purchase)
+    expect(showModal).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '上次的付款已到账' }))
+    expect(requestPayment).toHaveBeenCalledOnce()
+  })
+
   test('does not open the payment app if the server rejects the order or the order is free', async () => {
     placeOrder.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
     placeOrder.mockResolvedValueOnce({ errno: 0, data: 0 })

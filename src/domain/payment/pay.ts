@@ -394,7 +394,9 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
     report === 'paid' || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
   if (isOtherUser()) return
   if (isPaid) {
-    saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
+    // users who have left the page may not see the outcome, so the next tap has to tell them
+    if (report === 'paid' || isStillOnPage())
+      saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
     return onPaid(id, false)
   }
   if (isPaid === undefined || wasReported) return onUnconfirmed(id)
