@@ -40,7 +40,9 @@ export function createPurchase(purchase: Omit<Purchase, 'id' | 'time'>, time = n
 
 definePayable('seriesOrderId', (id, user) => {
   const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
-  if (!purchase || (!purchase.payTime && !purchase.isAvailable())) return undefined
+  if (!purchase) return undefined
+  // the server does not notice that a gift was cancelled until the giver pays, so the app must not reuse its order
+  if (!purchase.payTime && !purchase.isGift && !purchase.isAvailable()) return undefined
   return {
     title: purchase.title,
     amount: purchase.payTime ? 0 : purchase.amount,
