@@ -362,6 +362,32 @@ test.describe('checkout', () => {
     await expectPath(app, '/ucenter/pages/ucenter/successful/successful')
   })
 
+  test('does not ask for a payment if the products of several sellers are free', async ({ app, sandbox }) => {
+    for (const id of [10036, 10037]) await sandbox.control('updateProduct', { id, price: 0 })
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    await tapCheckout(app)
+    await expectPath(app, checkoutPage)
+    await tapCheckout(app)
+    await expect(toast(app)).toContainText('订单已提交，无需付款')
+    await expectPath(app, '/culCreation/pages/allOrder/allOrder')
+  })
+
+  test('asks for a payment if one of several free products has become more expensive', async ({
+    app,
+    sandbox,
+  }) => {
+    for (const id of [10036, 10037]) await sandbox.control('updateProduct', { id, price: 0 })
+    await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    await tapCheckout(app)
+    await expect(priceOnButton(app)).toHaveText('￥0')
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await changeServerDuringSubmit(app, sandbox, () =>
+      sandbox.control('updateProduct', { id: 10036, price: 60000 }),
+    )
+    await expect(toast(app)).toContainText('订单已提交，请在待付款中支付')
+    await expectPath(app, '/culCreation/pages/allOrder/allOrder')
+  })
+
   test('does not show an order as paid if it was free at first but its price has risen', async ({
     app,
     sandbox,
