@@ -173,6 +173,16 @@ test.describe('cart', () => {
     await expectPath(app, '/pages/first/first')
   })
 
+  test('shows a product that was still being added when the cart opened', async ({ app, sandbox }) => {
+    await app.signIn(SONG)
+    await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+    await tap(app, '加入购物车')
+    await sandbox.control('injectFault', { endpoint: 'cart/add', delay: 2000 })
+    await tap(app, '确定')
+    await app.navigate('/culCreation/pages/cart/cart')
+    await expect(cartLine(app, '熊猫手办')).toBeVisible()
+  })
+
   test('ignores late replies to earlier changes', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
     await sandbox.control('injectFault', { endpoint: 'cart/checked', delay: 800 })

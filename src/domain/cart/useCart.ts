@@ -342,9 +342,9 @@ export function useCart(config: CartPageConfig = {}) {
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     cart.tabBarMall = resolveNavType(navtype)
   })
-  const onOrdered = () => void cart.reload()
-  uni.$on('ordered', onOrdered)
-  onUnload(() => uni.$off('ordered', onOrdered))
+  const onCartChanged = () => void cart.reload()
+  uni.$on('cartChanged', onCartChanged)
+  onUnload(() => uni.$off('cartChanged', onCartChanged))
   onShow(() => {
     cart.texts = textsFor(commonTexts)
     cart.reload()

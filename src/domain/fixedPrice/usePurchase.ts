@@ -101,6 +101,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
         if (reply.errno !== 0) return onRejected(reply)
         purchase.cartCount += fields.number
         purchase.closeSheet()
+        // the user may have opened the cart during the request
+        uni.$emit('cartChanged')
         uni.showToast({ title: '添加成功', icon: 'success' })
       })
     },
