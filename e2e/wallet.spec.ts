@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, requestAs, signInByPassword, toast } from './steps'
+import { paymentPage, dialog, expectPath, requestAs, returnToPage, signInByPassword, toast } from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const addressListPage = `${accountFolder}/address/address`
@@ -177,6 +177,40 @@ test('does not close the checkout if the server confirms a saved address late', 
   await saveReply
   await app.page.waitForTimeout(500)
   await expectPath(app, '/pages/checkout/checkout')
+})
+
+test('lists an address that is saved after the user has left the form', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(addressListPage)
+  await tap(app, '新建地址')
+  await fillAddress(app, '宋青瓦', SONG, '藕花巷 17 号')
+  await sandbox.control('injectFault', { endpoint: 'address/save', delay: 1500 })
+  await tap(app, '保存')
+  await app.page.goBack()
+  await expect(card(app, '藕花巷')).toBeVisible()
+})
+
+test('ships a points product to the chosen address, even if a new one is saved later', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(
+    '/pointsRedemption/pages/pointsCheckout/pointsCheckout?goodsid=10231&number=1&productId=1023101',
+  )
+  await tap(app, '请选择收货地址')
+  await tap(app, '新建地址')
+  await fillAddress(app, '宋青瓦', SONG, '藕花巷 17 号')
+  await sandbox.control('injectFault', { endpoint: 'address/save', delay: 2500 })
+  await tap(app, '保存')
+  await app.page.goBack()
+  await card(app, '龙井路').tap()
+  await expect(toast(app)).toContainText('地址保存成功')
+  await returnToPage(app)
+  await tap(app, '去兑换')
+  await expect(app.screen()).toContainText('付款成功')
+  const orders = await sandbox.control<{ orderType: number; address: Address }[]>('listOrders')
+  expect(orders.find(({ orderType }) => orderType === 3)!.address.detailedAddress).toContain('龙井路')
 })
 
 test('lets the user change the address of an unpaid order', async ({ app, sandbox }) => {
