@@ -55,15 +55,16 @@ const convertAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
 
 /**
  * Returns the winning bids without the platform's fee. The `bidPrice` fields of a reply either all include the fee or
- * all exclude it. To find out, the `bidPrice` of the first deal is compared with the latest bid in its auction, which
- * never includes the fee. Rejects if the server doesn't reply in time, because the bids would only be a guess.
+ * all exclude it. To find out, the `bidPrice` of one deal is compared with the latest bid in its auction, which never
+ * includes the fee. Rejects if the server doesn't reply in time, because the bids would only be a guess.
  */
 export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<number[]> {
-  const [firstDeal] = deals
-  if (!firstDeal) return []
-  const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: firstDeal.cardAuctionId })
+  // up to 0.50 yuan, the fee can be rounded to 0. Such a price doesn't tell whether it includes the fee
+  const comparedDeal = deals.find(({ bidPrice = 0 }) => bidPrice > 0.5)
+  if (!comparedDeal) return deals.map(({ bidPrice = 0 }) => bidPrice)
+  const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: comparedDeal.cardAuctionId })
   const { errno, data } = await withTimeout(detailsRequest)
-  const pricesExcludeFee = errno === 0 && data.info?.bidPrice === firstDeal.bidPrice
+  const pricesExcludeFee = errno === 0 && data.info?.bidPrice === comparedDeal.bidPrice
   return deals.map(({ bidPrice = 0 }) => (pricesExcludeFee ? bidPrice : calculateBidFromPaidAmount(bidPrice)))
 }
 
