@@ -4,6 +4,7 @@ import { expect, SONG, test, runWithApp, type App, type Sandbox } from './fixtur
 import {
   dialog,
   expectPath,
+  fill,
   requestAs,
   setVisibility,
   signInByPassword,
@@ -115,6 +116,43 @@ test(
     await expect(chatButton(app)).toHaveText('聊两句吧..')
   },
 )
+
+test('sends a gift even if the app is still joining the live chat', async ({ app, sandbox }) => {
+  await sandbox.control('injectFault', { endpoint: 'im/getIMUserSig', delay: 2000 })
+  await app.signIn()
+  await app.open(liveRoomPage)
+  await app.screen().getByRole('button', { name: '礼物' }).tap()
+  await tap(app, '66个')
+  await tap(app, '赠送')
+  await expect(app.screen().locator('.banner')).toHaveText(/山中听松客\s*打赏\s*X 66/)
+})
+
+test('shows users in the live chat under their current name', async ({ app, browser, sandbox }) => {
+  await enterRoom(app)
+  await withSecondViewer(browser, sandbox, async (viewer) => {
+    await app.goTo('/ucenter/pages/ucenter/userInfoUpdate/updateNickname/updateNickname')
+    await fill(app, '修改昵称', '听松山人')
+    // returns to the live room
+    await tap(app, '保存')
+    await expect(chatLines(viewer).last()).toHaveText('听松山人：来了')
+  })
+})
+
+test('updates a live room only while it is on screen', { tag: '@phone' }, async ({ app, sandbox }) => {
+  await enterRoom(app)
+  await app.screen().getByRole('button', { name: '更多' }).tap()
+  await tap(app, '联系客服')
+  await expectPath(app, '/myService/pages/myService/myService')
+  await takeRequests(sandbox, 'live/getCount')
+  await sandbox.control('setViewerActivity', { rate: 50 })
+  await app.page.waitForTimeout(2000)
+  expect(await takeRequests(sandbox, 'live/getCount')).toEqual([])
+  await sandbox.control('setViewerActivity', { rate: 0 })
+  await app.page.goBack()
+  // the list is almost full, because the many likes have not replaced the texts
+  await expect(chatLines(app).nth(35)).toBeAttached()
+  await expect.poll(() => takeRequests(sandbox, 'live/getCount')).toHaveLength(1)
+})
 
 test('ends the live chat when the user signs in on another device', async ({ app, sandbox }) => {
   await enterRoom(app)

@@ -42,6 +42,7 @@ async function signInOnPhone(userId: number) {
   const chat = createSandboxChat((name, { data }) => events.push([name, data]))
   const signIn = async () => {
     await chat.login({ userID: String(userId), userSig: sha1(`chat ${userId}`) })
+    await chat.updateMyProfile({ nick: `藏友${userId}`, avatar: '' })
     await chat.joinGroup({ groupID: GROUP_ID, type: TYPES.GRP_AVCHATROOM })
   }
   await signIn()
@@ -69,8 +70,8 @@ test('delivers a chat message only once, and not to its sender', async () => {
   const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   await firstPhone.sendText('这件瓷瓶真好')
   await secondPhone.sendText('釉色很润')
-  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['江南青瓦居: 釉色很润']))
-  expect(secondPhone.getReceivedTexts()).toEqual(['山中听松客: 这件瓷瓶真好'])
+  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['藏友2: 釉色很润']))
+  expect(secondPhone.getReceivedTexts()).toEqual(['藏友1: 这件瓷瓶真好'])
 })
 
 test('signs a phone out of the chat when the user signs in on another phone', async () => {
@@ -91,7 +92,7 @@ test('after a lost connection, delivers new chat messages as soon as the users h
   await vi.waitFor(() => expect(secondPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
   await Promise.all([firstPhone.signIn(), secondPhone.signIn()])
   await secondPhone.sendText('又见面了')
-  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['江南青瓦居: 又见面了']))
+  await vi.waitFor(() => expect(firstPhone.getReceivedTexts()).toEqual(['藏友2: 又见面了']))
 })
 
 test('rejects a chat sign-in with an invalid signature', async () => {

@@ -12,7 +12,7 @@ import {
 import { defineControls, defineEndpoints, requireUser } from './endpoints'
 import { getOrigin } from './http'
 import { parseJsonObject } from './sockets'
-import { getAvatarUrl, sha1, findUserById } from './users'
+import { sha1 } from './users'
 import { now } from './state'
 
 interface Connection {
@@ -40,11 +40,8 @@ function signOutOfChat(userID: string, reason: string, remainingConnection?: Con
   }
 }
 
-/** Returns the sender's name and avatar from the user account, because the data in the message could be forged. */
-function getSenderProfile({ userID, origin }: Connection) {
-  const user = findUserById(Number(userID))
-  return { nick: user?.nickname ?? '', avatar: user ? getAvatarUrl(user, origin) : '' }
-}
+/** The names and avatars that the app has set, by user. The chat service knows nothing else about its users. */
+const profiles = new Map<string, Pick<ChatMessage, 'nick' | 'avatar'>>()
 
 const createMessage = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
   ...message,
@@ -79,7 +76,10 @@ const createHandlers = (connection: Connection): ChatCalls => ({
     }
     return { code: 0, data: { repeatLogin: isRepeatedLogin } }
   },
-  updateMyProfile: () => ({ code: 0 }),
+  updateMyProfile({ nick, avatar }) {
+    profiles.set(connection.userID, { nick, avatar })
+    return { code: 0 }
+  },
   joinGroup({ groupID }) {
     const wasMember = connection.groupIds.has(groupID)
     connection.groupIds.add(groupID)
@@ -90,7 +90,7 @@ const createHandlers = (connection: Connection): ChatCalls => ({
   },
   sendMessage({ to, type, payload }) {
     if (!connection.groupIds.has(to)) throw new Error('not in the group')
-    const message = createMessage({ type, payload, ...getSenderProfile(connection) })
+    const message = createMessage({ type, payload, nick: '', avatar: '', ...profiles.get(connection.userID) })
     for (const otherConnection of connections)
       if (otherConnection !== connection && otherConnection.groupIds.has(to))
         sendEvent(otherConnection, EVENT.MESSAGE_RECEIVED, [message])

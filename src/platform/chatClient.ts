@@ -1,10 +1,12 @@
 import { settings } from '@/settings'
+import { withTimeout } from '@/utils/timeouts'
 import {
   EVENT,
   TYPES,
   type ChatEvent,
   type ChatMessage,
   type ChatService,
+  type Credentials,
   type EmitChatEvent,
   type OutgoingMessage,
 } from './chatTypes'
@@ -31,6 +33,9 @@ interface CloudClient extends Omit<ChatService, 'sendMessage'> {
   sendMessage(message: object): ReturnType<ChatService['sendMessage']>
   on(name: ChatEvent, handler: (event: { data: unknown }) => void): void
   setLogLevel(level: number): void
+  /** Returns an empty string if no user is logged in. */
+  getLoginUser(): string
+  logout(): Promise<unknown>
 }
 
 function createCloudChat(emit: EmitChatEvent): ChatService {
@@ -38,7 +43,12 @@ function createCloudChat(emit: EmitChatEvent): ChatService {
   client.setLogLevel(1)
   for (const name of Object.values(EVENT)) client.on(name, (event) => emit(name, event))
   return {
-    login: (credentials) => client.login(credentials),
+    async login(credentials) {
+      // as long as a user is logged in, the SDK ignores logins of other users, and sends their messages under the name
+      // of the first user
+      if (![credentials.userID, ''].includes(client.getLoginUser())) await client.logout()
+      return client.login(credentials)
+    },
     updateMyProfile: (profile) => client.updateMyProfile(profile),
     joinGroup: (group) => client.joinGroup(group),
     sendMessage: ({ type, ...message }) =>
@@ -50,7 +60,11 @@ function createCloudChat(emit: EmitChatEvent): ChatService {
 
 const handlers = new Map<ChatEvent, Set<Handler<never>>>()
 
+/** Called when the chat service is ready after a login. */
+let onReady = () => {}
+
 const emit: EmitChatEvent = (name, event) => {
+  if (name === EVENT.SDK_READY) onReady()
   for (const handler of [...(handlers.get(name) ?? [])]) handler(event as never)
 }
 
@@ -60,8 +74,16 @@ let chatService: ChatService | undefined
 const getService = () =>
   (chatService ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
 
-const lazyService: ChatService = {
-  login: (credentials) => getService().login(credentials),
+async function logIn(credentials: Credentials): Promise<void> {
+  const serviceReady = new Promise<void>((resolve) => (onReady = resolve))
+  // without these timeouts, a login without a reply would block all later logins
+  const { data } = await withTimeout(getService().login(credentials))
+  if (!data.repeatLogin) await withTimeout(serviceReady)
+}
+
+let pendingLogin: { userID: string; result: Promise<void> } | undefined
+
+const lazyService: Omit<ChatService, 'login'> = {
   updateMyProfile: (profile) => getService().updateMyProfile(profile),
   joinGroup: (group) => getService().joinGroup(group),
   sendMessage: (message) => getService().sendMessage(message),
@@ -70,6 +92,22 @@ const lazyService: ChatService = {
 /** The chat of live rooms. Its promises reject if the service returns an error or can't be reached. */
 export const chatClient = {
   ...lazyService,
+
+  /**
+   * Resolves when the service accepts other calls, and rejects if it doesn't reply in time. The service rejects a login
+   * while another one is in progress, so a login of the same user shares its result, and another user has to wait.
+   */
+  login(credentials: Credentials): Promise<void> {
+    const { userID } = credentials
+    if (pendingLogin?.userID === userID) return pendingLogin.result
+    const previousLogin = Promise.resolve(pendingLogin?.result).catch(() => undefined)
+    const login = (pendingLogin = { userID, result: previousLogin.then(() => logIn(credentials)) })
+    const onEnd = () => {
+      if (pendingLogin === login) pendingLogin = undefined
+    }
+    login.result.then(onEnd, onEnd)
+    return login.result
+  },
   createTextMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_TEXT }),
   createCustomMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_CUSTOM }),
 

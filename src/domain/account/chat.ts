@@ -15,8 +15,8 @@ export async function joinChat(user: UserInfo) {
   try {
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno !== 0) return
-    const { code } = await chatClient.login({ userID: String(user.userId), userSig: reply.data })
-    if (code === 0) await updateMyProfile(user)
+    await chatClient.login({ userID: String(user.userId), userSig: reply.data })
+    await updateMyProfile(user)
   } catch (error) {
     console.warn('chat sign-in error:', error)
   }

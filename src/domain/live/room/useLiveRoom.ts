@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
@@ -65,6 +66,10 @@ export function useLiveRoom() {
       if (reply && reply.errno !== 0) return showApiError(reply)
       await room.fetchLikeCount()
     },
+  })
+  // the number of likes is not updated while the page is covered
+  onShow(() => {
+    if (detailsRequest.hasData) void room.fetchLikeCount()
   })
   return room
 }

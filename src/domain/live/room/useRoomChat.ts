@@ -51,6 +51,9 @@ function sanitizeMessage({ type, payload, nick, avatar }: ChatMessage) {
   }
 }
 
+const isText = ({ type, payload }: ChatMessage) =>
+  type === TYPES.MSG_TEXT || (type === TYPES.MSG_GRP_TIP && !!payload.text)
+
 const MAX_LINES = 40
 const MAX_BANNERS = 5
 const BANNER_LIFETIME_MS = 3000
@@ -83,11 +86,11 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   })
 
   let isOnScreen = false
+  /** The latest texts that arrived while the page was covered. */
+  let missedTexts: ChatMessage[] = []
   let pendingJoin: Promise<JoinResult> | undefined
   let retryDelay = MIN_RETRY_DELAY_MS
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
-  /** Resolves the promise that `logInToChat` waits for until the chat service is ready. */
-  let resolveReady: (() => void) | undefined
 
   const createMessage = (payload: object) => ({
     to: globalData.chatGroupId,
@@ -100,13 +103,9 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno === NOT_SIGNED_IN) return 'out'
     if (reply.errno !== 0) return 'lost'
-    // the chat group can only be joined once the service is ready
-    const serviceReady = new Promise<void>((resolve) => (resolveReady = resolve))
-    const { data } = await withTimeout(chatClient.login({ userID: String(userId), userSig: reply.data }))
-    if (!data.repeatLogin) {
-      await withTimeout(serviceReady)
-      void updateMyProfile(session.user)
-    }
+    await chatClient.login({ userID: String(userId), userSig: reply.data })
+    // also if the user was already logged in, because they may have changed their name or picture
+    void updateMyProfile(session.user)
     const group = { groupID: globalData.chatGroupId, type: TYPES.GRP_AVCHATROOM }
     const { status } = (await withTimeout(chatClient.joinGroup(group))).data
     return status === TYPES.JOIN_STATUS_WAIT_APPROVAL ? 'lost' : 'in'
@@ -151,6 +150,8 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
    */
   async function sendText(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
+    // before the app has joined, the chat service could send the text under the name of the phone's previous user
+    if (chat.state !== 'in' && !(await connect())) return false
     const send = async () => {
       const { data } = await chatClient.sendMessage(chatClient.createTextMessage(createMessage({ text })))
       const content = data.message.payload.text ?? text
@@ -173,6 +174,8 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   async function sendGift(gift: Gift): Promise<boolean> {
     const payload = { data: 'gift', description: String(gift.id - 1), extension: '' }
     try {
+      // the app may still be joining the chat, for example because the user has just signed in to send the gift
+      if (chat.state !== 'in' && !(await withTimeout(connect()))) return false
       const { data } = await withTimeout(
         chatClient.sendMessage(chatClient.createCustomMessage(createMessage(payload))),
       )
@@ -196,17 +199,17 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   }
 
   function onMessages({ data }: { data: ChatMessage[] }) {
+    // Updating a covered page would cost battery and data. Its texts wait until the user returns, but gifts and likes
+    // are dropped, because they are only displayed for a few seconds.
+    if (!isOnScreen) return void (missedTexts = [...missedTexts, ...data.filter(isText)].slice(-MAX_LINES))
     for (const message of data) {
-      const { type, payload, random } = message
-      if (type === TYPES.MSG_CUSTOM) {
-        if (payload.data === 'gift') showGift(message)
+      if (isText(message)) lines.add({ id: message.random, ...sanitizeMessage(message) })
+      else if (message.type === TYPES.MSG_CUSTOM) {
+        if (message.payload.data === 'gift') showGift(message)
         else listeners.onLiked()
-      } else if (type === TYPES.MSG_TEXT || (type === TYPES.MSG_GRP_TIP && payload.text)) {
-        lines.add({ id: random, ...sanitizeMessage(message) })
       }
     }
   }
-  const onReady = () => resolveReady?.()
   function onNotReady() {
     if (chat.state !== 'in') return
     chat.state = 'lost'
@@ -223,12 +226,13 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   }
 
   chatClient.on(EVENT.MESSAGE_RECEIVED, onMessages)
-  chatClient.on(EVENT.SDK_READY, onReady)
   chatClient.on(EVENT.SDK_NOT_READY, onNotReady)
   chatClient.on(EVENT.KICKED_OUT, onKickedOut)
   uni.onNetworkStatusChange(onNetworkChange)
   onShow(() => {
     isOnScreen = true
+    onMessages({ data: missedTexts })
+    missedTexts = []
     retryDelay = MIN_RETRY_DELAY_MS
     void connect(true)
   })
@@ -240,7 +244,6 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     isOnScreen = false
     clearTimeout(reconnectTimer)
     chatClient.off(EVENT.MESSAGE_RECEIVED, onMessages)
-    chatClient.off(EVENT.SDK_READY, onReady)
     chatClient.off(EVENT.SDK_NOT_READY, onNotReady)
     chatClient.off(EVENT.KICKED_OUT, onKickedOut)
     uni.offNetworkStatusChange(onNetworkChange)
