@@ -203,6 +203,17 @@ test('a tap on the notice about an interrupted live video resumes the video', as
     .toBe(0)
 })
 
+test('lets the user resume a live video that the phone has paused', async ({ app }) => {
+  await app.open(liveRoomPage)
+  const video = app.screen().locator('video')
+  const isPaused = () => video.evaluate(({ paused }: HTMLVideoElement) => paused)
+  await expect.poll(isPaused).toBe(false)
+  // iPhones do this when the user closes the full screen
+  await video.evaluate((video: HTMLVideoElement) => video.pause())
+  await app.screen().getByText('继续播放').tap()
+  await expect.poll(isPaused).toBe(false)
+})
+
 test('shows the content that fits the status of a live room: live, replay or upcoming', async ({
   app,
   sandbox,
