@@ -59,3 +59,15 @@ test('keeps the space between elements in browsers without support for flex gaps
     expect(edgesWithFallback, path).toEqual(edgesWithGap)
   }
 })
+
+test('renders comments off screen in web views that would give them no height', async ({ app, sandbox }) => {
+  test.skip(Boolean(sandbox.phone), 'the phone build has the same styles')
+  // before version 98, Android's web view supports `contain-intrinsic-size`, but not the value `auto`
+  await app.page.route('**/*.css', async (route) => {
+    const response = await route.fetch()
+    const css = (await response.text()).replace(/contain-intrinsic-size: ?auto/g, 'unknown: auto')
+    await route.fulfill({ response, body: css })
+  })
+  await app.open('/blockChain/pages/blockChainCyjl/cyjlMessage/cyjlMessage')
+  await expect(app.screen().locator('.comment').last()).toHaveCSS('content-visibility', 'visible')
+})
