@@ -1,5 +1,5 @@
 import { expect, LIN, test, type App } from './fixtures'
-import { expectPath, modifyResponse, setVisibility, findVideoPlayer } from './steps'
+import { expectPath, modifyResponse, returnToPage, setVisibility, findVideoPlayer } from './steps'
 
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
@@ -21,6 +21,23 @@ test('opens the home tab after the splash video or, if the video is missing, aft
   await app.screen().getByText('进入Velmora').tap()
   await expectPath(app, homePage)
 })
+
+test(
+  'loads the banners of the home page after a start without a network',
+  { tag: '@phone' },
+  async ({ app }) => {
+    app.allowErrors(/^Failed to load resource/)
+    let failureCount = 0
+    await app.page.route('**/ad/list*', (route) => (failureCount++, route.abort()))
+    await app.open(homePage)
+    // the app requests both lists three times
+    await expect.poll(() => failureCount).toBe(6)
+    await app.page.unroute('**/ad/list*')
+    await returnToPage(app)
+    await expect(app.screen().locator('.carousel')).toBeVisible()
+    await expect(app.screen().locator('.promotion').first()).toBeVisible()
+  },
+)
 
 test('has exactly one open WebSocket after connection losses and app switches', async ({ app, sandbox }) => {
   const fetchConnections = () => sandbox.control<{ userId?: number }[]>('listConnections')
