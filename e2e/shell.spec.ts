@@ -39,6 +39,17 @@ test(
   },
 )
 
+test('contains the serif font in the phone package', { tag: '@phone' }, async ({ app, sandbox }) => {
+  test.skip(!sandbox.phone, 'browsers download the font')
+  await app.page.route('**/fonts/**', (route) => route.abort())
+  await app.open(homePage)
+  const findLoadedFonts = () =>
+    app.page.evaluate(() =>
+      [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
+    )
+  await expect.poll(findLoadedFonts).toContain('siyuansongti')
+})
+
 test('has exactly one open WebSocket after connection losses and app switches', async ({ app, sandbox }) => {
   const fetchConnections = () => sandbox.control<{ userId?: number }[]>('listConnections')
   await app.page.clock.install()

@@ -1,7 +1,6 @@
 import type { App, ComponentPublicInstance } from 'vue'
 import { closeTopOverlay } from '@/platform/backButton'
 import { isBrowser } from '@/platform/host'
-import { loadSerifFont } from '@/platform/serifFont'
 import { decodeQuery } from './openPage'
 
 type Fields = Record<string, unknown>
@@ -51,7 +50,6 @@ const phoneMixin = {
     }
     vnode.ref = null
   },
-  onReady: loadSerifFont,
   onBackPress: ({ from }: { from: string }) => from === 'backbutton' && closeTopOverlay(),
 }
 

@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 
-/** Loads the serif font. On phones this is needed for every page, because each one has its own web view. */
+/** Loads the serif font in browsers. The phone app contains it, see `App.vue`. */
 export function loadSerifFont() {
   uni.loadFontFace({
     global: true,
