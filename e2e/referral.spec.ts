@@ -196,7 +196,7 @@ async function registerInvitee(sandbox: Sandbox, mobile: string) {
   await sendPost('auth/vlmr_register', { mobile, code, password: '0'.repeat(40) })
 }
 
-test('creates posters that credit the inviter for new users', async ({ app, sandbox }) => {
+test('creates posters that credit the inviter for new users', { tag: '@phone' }, async ({ app, sandbox }) => {
   await sandbox.control('makeSpecialGuest', { mobile: LIN })
   await app.signIn()
   await app.open(levelPage)
@@ -210,6 +210,9 @@ test('creates posters that credit the inviter for new users', async ({ app, sand
   for (const button of ['分享海报', '特邀海报']) {
     await tap(app, button)
     expect(await readPoster(app)).toEqual(expectedPoster)
+    await tap(app, '分享')
+    // browsers that can't share pictures save them
+    await expect(toast(app)).toHaveText(/分享成功|保存成功/)
     // going back must close only the poster, not the page
     await app.page.goBack()
     await expect(app.screen().getByText('取消', { exact: true })).toHaveCount(0)

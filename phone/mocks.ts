@@ -102,11 +102,18 @@ export const camera = {
   }),
 }
 
-/** The user can only share with the dialog of the operating system. Services such as WeChat are not available. */
+/** The user can share only with WeChat. */
 export const share = {
-  getServices: (onSuccess: Callback) => onSuccess([]),
-  sendWithSystem: (_message: object, onSuccess: Callback) => defer(() => onSuccess({})),
+  getServices: (onSuccess: Callback) =>
+    onSuccess([
+      {
+        id: 'weixin',
+        authenticated: true,
+        send: (_message: object, onSuccess: Callback) => defer(() => onSuccess({})),
+      },
+    ]),
 }
+
 /** The app can register for push notifications, but never receives any. */
 export const push = {
   getClientInfo: () => ({ clientid: '' }),

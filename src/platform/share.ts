@@ -1,4 +1,5 @@
 import { settings } from '@/settings'
+import { getThumbnailUrl } from '@/utils/mediaUrls'
 import { savePicture } from './album'
 import { downloadPicture } from './canvas'
 import { isBrowser } from './host'
@@ -37,7 +38,8 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
       type: 5,
       title,
       summary,
-      imageUrl: imageUrl ?? '/static/static/images/vlmrlogo.png',
+      // WeChat only accepts pictures below 128 KB
+      imageUrl: imageUrl ? getThumbnailUrl(imageUrl) : '/static/static/images/vlmrlogo.png',
       miniProgram: {
         id: settings.miniProgramId,
         path: removeLeadingSlash(path),
@@ -50,7 +52,10 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
   )
 }
 
-/** Shares a picture with other apps. Browsers that don't support this save it instead. */
+/**
+ * Shares a picture in a WeChat chat. In a browser, the user chooses the app; browsers that don't support this save the
+ * picture instead.
+ */
 export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'failed'> {
   const file = await downloadPicture(url).catch(() => '')
   if (!file) return 'failed'
@@ -60,9 +65,13 @@ export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'f
     if (navigator.canShare?.(data)) return (await shareInBrowser(data)) ? 'shared' : 'failed'
     return (await savePicture(file)) === 'saved' ? 'saved' : 'failed'
   }
+  // the phone's own share dialog can't send this file: Android allows only pictures from the photo album, and on iPhones,
+  // WeChat requires a link
   return new Promise((resolve) =>
-    uni.shareWithSystem({
-      type: 'image',
+    uni.share({
+      provider: 'weixin',
+      scene: 'WXSceneSession',
+      type: 2,
       imageUrl: file,
       success: () => resolve('shared'),
       fail: () => resolve('failed'),

@@ -36,7 +36,7 @@ export function useProductSharing(path: PagePath, getProduct: () => CardRow | un
     trackSharing()
     void shareCard({
       title: product.name,
-      imageUrl: getThumbnailUrl(product.picUrl),
+      imageUrl: product.picUrl,
       path: `${path}?id=${product.id}`,
     })
   }
