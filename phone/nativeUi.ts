@@ -123,11 +123,19 @@ export const tabBar = {
 let toast: HTMLElement | undefined
 let imagePreview: HTMLElement | undefined
 
-function showToast(text: string, { modal = false } = {}) {
+interface ToastOptions {
+  modal?: boolean
+  /** `block` if the toast has an icon, such as a check mark. */
+  loading?: { display?: string }
+}
+
+function showToast(text: string, { modal, loading }: ToastOptions = {}) {
   removeOverlay(toast)
   const newToast = (toast = addOverlay('uni-toast'))
   if (modal) appendElement(newToast, 'div', 'uni-mask').style.pointerEvents = 'auto'
-  const label = appendElement(newToast, 'p', 'uni-toast__content', text)
+  // a toast with an icon has only one line
+  const visibleText = loading?.display === 'block' ? text.slice(0, 7) : text
+  const label = appendElement(newToast, 'p', 'uni-toast__content', visibleText)
   return {
     close: () => removeOverlay(newToast),
     setTitle: (text: string) => void (label.textContent = text),

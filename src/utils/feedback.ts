@@ -1,7 +1,14 @@
+import { isBrowser } from '@/platform/host'
 import { duringUserInput } from './timeouts'
 
-export function showErrorToast(message: string) {
-  uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
+/** On phones, a toast with an icon has only one line. This is the number of Chinese characters that fit on it. */
+const MAX_LENGTH_WITH_ICON = 7
+
+/** `mask`: whether the toast blocks taps until it disappears. */
+export function showErrorToast(message: string, mask = false) {
+  const hasIcon = isBrowser || message.length <= MAX_LENGTH_WITH_ICON
+  const icon = hasIcon ? { image: '/static/static/images/icon_error.png' } : { icon: 'none' as const }
+  uni.showToast({ title: message, mask, ...icon })
 }
 
 /** The time at which the latest toast disappears, in ms since 1970. */
