@@ -1,6 +1,6 @@
 /**
- * WeChat's live player. Inside WeChat it is a plug-in. The app uses its web version instead, which offers the same
- * functions.
+ * WeChat's live player. Inside WeChat it is a plug-in. The app uses a website with the same functions instead, see
+ * docs/release.md.
  */
 import { settings } from '@/settings'
 import type { Endpoint } from '@/utils/apiTable'

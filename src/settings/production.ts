@@ -44,7 +44,7 @@ export const production = {
     voz: 'https://voz.example/',
     default: 'https://www.velmora.example/',
     customerService: 'https://service.velmora.example/',
-    /** The web version of WeChat's live player. */
+    /** A website that replaces WeChat's live player. */
     livePlayer: 'https://player.velmora.example/live',
     /** Virtual tours through the rooms of the digital museum. */
     museum: 'https://museum.velmora.example',
