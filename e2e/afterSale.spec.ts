@@ -220,7 +220,7 @@ test('keeps a review and its photos in the form until the server has accepted th
   await app.open(`${accountFolder}/orderDetail/orderDetail?id=${orderId}`)
   await tap(app, '立即评价')
   await fillTextarea(app, '笔力沉稳，装裱用心')
-  // the draft belongs to the product, whichever page opens the form
+  // each product of an order has one draft, whichever page opens the form
   await app.open(`${orderListPage}?tab=4`)
   await card(app, FAN_NAME).getByText('立即评价').tap()
   await expect(app.screen().locator('textarea')).toHaveValue('笔力沉稳，装裱用心')
@@ -290,7 +290,10 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
-test('does not call the reply to feedback missing after it has arrived', async ({ app, sandbox }) => {
+test('does not report a missing reply after the server has accepted the feedback', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(`${accountFolder}/feedback/feedback`)
   await fillTextarea(app, '希望能按年代筛选瓷器')

@@ -132,7 +132,7 @@ test('shows users in the live chat under their current name', async ({ app, brow
   await withSecondViewer(browser, sandbox, async (viewer) => {
     await app.goTo('/ucenter/pages/ucenter/userInfoUpdate/updateNickname/updateNickname')
     await fill(app, '修改昵称', '听松山人')
-    // returns to the live room
+    // saving the name returns to the live room
     await tap(app, '保存')
     await expect(chatLines(viewer).last()).toHaveText('听松山人：来了')
   })

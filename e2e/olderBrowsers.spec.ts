@@ -60,7 +60,7 @@ test('keeps the space between elements in browsers without support for flex gaps
   }
 })
 
-test('renders comments off screen in web views that would give them no height', async ({ app, sandbox }) => {
+test('renders all comments in web views that ignore their estimated height', async ({ app, sandbox }) => {
   test.skip(Boolean(sandbox.phone), 'the phone build has the same styles')
   // before version 98, Android's web view supports `contain-intrinsic-size`, but not the value `auto`
   await app.page.route('**/*.css', async (route) => {

@@ -33,7 +33,7 @@ function findTopOverlay(): Overlay | undefined {
 export function closeTopOverlay(): boolean {
   const topOverlay = findTopOverlay()
   if (!topOverlay) return false
-  // this remains true only if the overlay ignores `close`. The next press then leaves the page
+  // has an effect only if the overlay ignores `close`: the next press then leaves the page
   topOverlay.hasStayedOpen = true
   topOverlay.close()
   return true
