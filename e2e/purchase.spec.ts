@@ -1,4 +1,5 @@
 import type { Request } from '@playwright/test'
+import type { OrderDetail } from '@/domain/order/records'
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
@@ -710,6 +711,35 @@ test.describe('placing and paying an order', () => {
     // wait long enough for a request in the background to finish
     await app.page.waitForTimeout(8000)
     await expect(dialog(app)).toBeHidden()
+  })
+
+  test('shows a cancelled payment for two sellers as failed if one of the products is free', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('updateProduct', { id: 10037, price: 0 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)
+    await tapCheckout(app)
+    await paymentPage(app).getByText('取消').tap()
+    await expect(app.screen()).toContainText('付款失败')
+    await tap(app, '重新支付')
+    await paymentPage(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+    expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([PAID_STATUS, PAID_STATUS])
+  })
+
+  test('does not show a free order as paid while the server lists it as unpaid', async ({ app, sandbox }) => {
+    await sandbox.control('updateProduct', { id: 10036, price: 0 })
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
+    await tapCheckout(app)
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await modifyResponse<OrderDetail>(app, '**/order/detail*', ({ orderInfo }) => {
+      Object.assign(orderInfo, { status: UNPAID_STATUS, handleOption: { pay: true } })
+    })
+    await tapCheckout(app)
+    await expect(app.screen()).toContainText('付款尚未确认')
+    await app.page.unroute('**/order/detail*')
+    await expect(app.screen()).toContainText('付款成功')
   })
 
   test('opens the payment page after only three round trips to the server', async ({ app, sandbox }) => {

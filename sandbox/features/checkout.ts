@@ -133,7 +133,8 @@ function createCheckoutReply(
 
 /** Splits an amount in proportion to the weights. The last share also gets what is left after rounding. */
 function splitProportionally(amount: number, weights: readonly number[]): number[] {
-  const total = sum(weights)
+  // the total is 0 if all products are free
+  const total = sum(weights) || 1
   const shares = weights.slice(0, -1).map((weight) => Math.floor((amount * weight) / total))
   return [...shares, amount - sum(shares)]
 }
@@ -190,7 +191,8 @@ function submitOrder(user: User, input: JsonObject) {
       isEarnestMoneyOrder: pricedCheckout.isEarnestMoneyOrder,
     })
   })
-  if (!pricedCheckout.orderPrice) orders.forEach(markPaid)
+  // a free order is settled at once, because the buyer can't pay it, even if the orders of other sellers aren't free
+  orders.filter(({ orderPrice }) => !orderPrice).forEach(markPaid)
   return { orderId: checkoutId ?? orders[0].id, orderSn: orders[0].orderSn }
 }
 

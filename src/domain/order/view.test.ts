@@ -34,7 +34,7 @@ const createOrder = ({
 test.each([
   ['treats a new order as unpaid', {}, false],
   ['treats an order with an unknown amount as unpaid', { actualPrice: NaN }, false],
-  ['treats a free order as paid', { actualPrice: 0 }, true],
+  ['treats a free order as unpaid until the server has settled it', { actualPrice: 0 }, false],
   ['treats a cancelled order as unpaid', { status: 102, orderStatusText: '已取消' }, false],
   ['treats an order without a status as unpaid', { status: 0 }, false],
   ['treats an order with status 207 (paid) as paid', { status: 207 }, true],

@@ -59,11 +59,11 @@ export const hasKnownStatus = (order: Pick<OrderBase, 'orderStatusText' | 'statu
   isCancelled(order) || Boolean(order.status)
 
 /**
- * Whether the order was free or at least a part of it was paid. Returns false while the status is unknown, so that the
- * app never shows an unconfirmed payment as received.
+ * Whether the server has received at least a part of the price, or has settled a free order. Returns false while the
+ * status is unknown, so that the app never shows an unconfirmed payment as received.
  */
 export const hasBeenPaid = (order: OrderBase) =>
-  !isCancelled(order) && (order.actualPrice === 0 || (hasKnownStatus(order) && !isUnpaid(order)))
+  hasKnownStatus(order) && !isCancelled(order) && !isUnpaid(order)
 
 /** Whether the buyer can choose the delivery method, which is possible between payment and shipping. */
 export const mayChooseDelivery = ({ status }: Pick<OrderBase, 'status'>) =>
