@@ -97,6 +97,15 @@ async function openPlumCopy(app: App) {
   await expectPath(app, `${seriesFolder}/seriesWork/seriesWork`)
 }
 
+/** Fills in the gift form, and taps the button that pays the transfer fee. */
+async function startGift(app: App) {
+  await app.screen().locator('.input input').fill(SONG)
+  await tap(app, '查找用户')
+  await expect(app.screen()).toContainText('江南青瓦居')
+  await tap(app, '确定')
+  await tap(app, '支付转移费')
+}
+
 test('transfers a collectible to another user only after the transfer fee is paid', async ({
   app,
   secondUserApp,
@@ -117,11 +126,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await expect(app.screen()).not.toContainText('江南青瓦居')
   await tap(app, '查找用户')
   await expect(app.screen()).toContainText('该手机号未注册')
-  await phoneField.fill(SONG)
-  await tap(app, '查找用户')
-  await expect(app.screen()).toContainText('江南青瓦居')
-  await tap(app, '确定')
-  await tap(app, '支付转移费')
+  await startGift(app)
   await paymentPage(app).getByText('取消').tap()
   expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(1)
 
@@ -130,11 +135,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await tap(app, '取消转赠')
   await expect(toast(app)).toContainText('取消成功')
   await tap(app, '转赠')
-  await phoneField.fill(SONG)
-  await tap(app, '查找用户')
-  await expect(app.screen()).toContainText('江南青瓦居')
-  await tap(app, '确定')
-  await tap(app, '支付转移费')
+  await startGift(app)
   await confirmPayment(app)
   await expectPath(app, `${seriesFolder}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*江\*\*居/s)
@@ -147,6 +148,36 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await secondUserApp.open(`${seriesFolder}/transform/transform`)
   await tap(secondUserApp, '转赠给我')
   await expect(secondUserApp.screen().locator('.line').first()).toContainText(/寒香独步.*山\*\*客/s)
+})
+
+test('does not open the payment for a cancelled gift if its order arrives late', async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await app.open(`${seriesFolder}/seriesDetail/seriesDetail?id=701`)
+  await openPlumCopy(app)
+  await tap(app, '转赠')
+  let sendReply = () => {}
+  const replySignal = new Promise<void>((resolve) => (sendReply = resolve))
+  await app.page.route(
+    '**/series/give/*/*',
+    async (route) => {
+      const response = await route.fetch()
+      await replySignal
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  await startGift(app)
+  await expect.poll(async () => (await takeRequests(sandbox, 'series/give/:user/:copy')).length).toBe(1)
+  await app.page.goBack()
+  await openPlumCopy(app)
+  await tap(app, '取消转赠')
+  await expect(toast(app)).toContainText('取消成功')
+  await tap(app, '转赠')
+  await startGift(app)
+  sendReply()
+  await confirmPayment(app)
+  await expectPath(app, `${seriesFolder}/transform/transform`)
+  expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(2)
 })
 
 test(
@@ -184,12 +215,8 @@ test(
     await app.open(`${seriesFolder}/seriesDetail/seriesDetail?id=701`)
     await openPlumCopy(app)
     await tap(app, '转赠')
-    await app.screen().locator('.input input').fill(SONG)
-    await tap(app, '查找用户')
-    await expect(app.screen()).toContainText('江南青瓦居')
-    await tap(app, '确定')
     await delayPayment()
-    await payButton.tap()
+    await startGift(app)
     if (sandbox.phone === 'os=Android') await app.page.goBack()
     await paymentPage(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')

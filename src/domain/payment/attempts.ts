@@ -42,12 +42,6 @@ export const findAttempt = (kind: PaymentKind, id: PayableId) => attempts.get(ge
 export const saveAttempt = (kind: PaymentKind, id: PayableId, changes: Omit<Attempt, 'id'>) =>
   attempts.set(getAttemptKey(kind, id), { ...findAttempt(kind, id), id, ...changes })
 
-/** Makes the next tap on each purchase of this kind place a new order, because the earlier one was cancelled. */
-export function discardOrders(kind: PaymentKind) {
-  for (const [key, { id }] of attempts.entries())
-    if (key === getAttemptKey(kind, id)) saveAttempt(kind, id, { reusablePrice: undefined })
-}
-
 /** Returns the orders for a purchase whose payment the server has not confirmed. */
 export const findUnsettledOrders = (purchaseKey: string) =>
   attempts

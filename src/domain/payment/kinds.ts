@@ -57,6 +57,11 @@ export interface PaymentKind {
    * the payment app can't notice that the user has already paid.
    */
   hasNoOrder?: boolean
+  /**
+   * Whether each tap places a new order. Needed if the user can cancel an order on another page, but the server still
+   * accepts payments for it.
+   */
+  needsNewOrder?: boolean
 }
 
 /** Error code of the prepay request if the order is free or already paid. */

@@ -8,7 +8,7 @@
  *   the payment app opens.
  * - Tapping again reuses the unpaid order of the same purchase. If the order was closed or its price has changed, a new
  *   order is placed, but the user is asked before paying if the earlier payment may still arrive.
- * - Orders in the order list are not reused, because the user can pay or cancel them there.
+ * - Orders in the order list and gifts are not reused, because the user can pay or cancel them on other pages.
  */
 import { localized } from '@/app/language'
 import { trackCurrentPage } from '@/app/currentPage'
@@ -231,8 +231,8 @@ async function placeOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<P
   if (reply?.errno !== 0) return () => onOrderFailed(reply)
   if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
   const { data: id, agreedPrice } = reply
-  if (!flow.fetchAmountDue)
-    saveAttempt(kind, id, { purchaseKey, reusablePrice: roundToCents(displayedPrice) })
+  const reusablePrice = kind.needsNewOrder ? undefined : roundToCents(displayedPrice)
+  if (!flow.fetchAmountDue) saveAttempt(kind, id, { purchaseKey, reusablePrice })
   return { id, agreedPrice }
 }
 
@@ -244,7 +244,7 @@ const pendingOrders = new Map<string, Promise<OrderReply | undefined>>()
 
 function requestOrder<Purchase>({ flow, purchase, purchaseKey }: PaymentTap<Purchase>) {
   const send = (): Promise<OrderReply | undefined> => flow.placeOrder!(purchase).catch(toErrorReply)
-  if (flow.fetchAmountDue) return send()
+  if (flow.fetchAmountDue || flow.kind.needsNewOrder) return send()
   const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
   const order = pendingOrders.get(key) ?? send()
   pendingOrders.set(key, order)

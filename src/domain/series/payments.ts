@@ -1,5 +1,5 @@
 import { localized } from '@/app/language'
-import { createOrderKind } from '@/domain/payment/kinds'
+import { createOrderKind, type PaymentKind } from '@/domain/payment/kinds'
 
 /** For copies that the platform or another collector sells. */
 export const seriesPaymentKind = createOrderKind(
@@ -8,5 +8,11 @@ export const seriesPaymentKind = createOrderKind(
   'seriesOrderId',
 )
 
-/** For the fee of giving away a copy. The recipient owns the copy as soon as the fee is paid. */
-export const giftPaymentKind = createOrderKind('gift', () => localized('我赠出的', 'Sent'), 'seriesOrderId')
+/**
+ * For the fee of giving away a copy. The recipient owns the copy as soon as the fee is paid. If the user cancels the gift,
+ * the server might still accept the payment for its order, but not transfer the copy.
+ */
+export const giftPaymentKind: PaymentKind = {
+  ...createOrderKind('gift', () => localized('我赠出的', 'Sent'), 'seriesOrderId'),
+  needsNewOrder: true,
+}
