@@ -72,8 +72,12 @@ const kindsWithChoice: readonly KindName[] = ['order', 'lotDeposit', 'auctionDep
 /** Kinds of which each product can be bought only once. */
 const uniqueKinds: readonly KindName[] = [...kindsWithoutOrder, 'copy', 'gift', 'wonCard', 'room']
 
-/** There are only a few prices, so that different payments often have the same amount. */
-const PRICES = [50, 99, 100]
+/**
+ * There are only a few prices, so that different payments often have the same amount. None is half of another one: the
+ * app could not notice that the price was halved if the order was also placed twice, because the new orders would
+ * together cost the displayed price.
+ */
+const PRICES = [55, 99, 100]
 
 /** Something that the user can pay for. */
 interface Product {
@@ -166,6 +170,7 @@ async function simulate(seed: number): Promise<string[]> {
   const openedPayables = new Set<Payable>()
   const idsShownAsPaid = new Set<unknown>()
   let isPaymentAppOpen = false
+  let isDialogOpen = false
 
   const getCurrentApp = () => appInstances[currentInstanceIndex]
   const getSignedInUserId = () => getCurrentApp().session.user.userId
@@ -393,7 +398,9 @@ async function simulate(seed: number): Promise<string[]> {
     if (!askedTaps.length)
       violations.push(`dialog without an earlier payment, or after the user has left the page: ${title}`)
     for (const tap of askedTaps) tap.hasSeenDialog = true
+    isDialogOpen = true
     const close = ignoreAfterRestart(() => {
+      isDialogOpen = false
       const isConfirmed = happens(0.5)
       if (isConfirmed)
         for (const tap of askedTaps) {
@@ -517,7 +524,7 @@ async function simulate(seed: number): Promise<string[]> {
 
   function restartApp() {
     currentInstanceIndex++
-    isPaymentAppOpen = false
+    isPaymentAppOpen = isDialogOpen = false
     taps = []
   }
 
@@ -530,7 +537,7 @@ async function simulate(seed: number): Promise<string[]> {
   async function useApp() {
     for (let step = 0; step < 8; step++) {
       await pause(randomDelay(3 * MINUTE))
-      while (isPaymentAppOpen) await pause(1000)
+      while (isPaymentAppOpen || isDialogOpen) await pause(1000)
       // the user opens another page, even if a payment is still in progress
       openOtherPage()
       if (happens(0.1)) {

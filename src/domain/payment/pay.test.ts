@@ -354,7 +354,7 @@ describe('creating an order before the payment', () => {
     expect(showModal).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '上次的付款已到账' }))
   })
 
-  test('reports at the next tap that the money has arrived if the user left the page during the check', async () => {
+  test('reports at the next tap that the money has arrived if the user left during the check', async () => {
     const showModal = answerQuestions(true)
     vi.mocked(requestPayment).mockResolvedValueOnce(undefined)
     isPaid.mockImplementationOnce(async () => {
@@ -395,6 +395,25 @@ describe('creating an order before the payment', () => {
     await Promise.all([firstPayment, secondPayment])
     expect(outcomes.sort()).toEqual(['7 abandoned', '7 paid'])
     expect(placeOrder).toHaveBeenCalledOnce()
+  })
+
+  test.each([
+    ['shows the payment of another device as an earlier one', 99, ['上次的付款已到账']],
+    ['mentions no earlier payment for a free order', 0, []],
+  ])('%s if the user taps again before the reply', async (_, price, expectedDialogs) => {
+    const showModal = answerQuestions(true)
+    const pricedFlow = { ...orderFlow, displayedPrice: price, fetchPrice: async () => price }
+    placeOrder.mockImplementation(
+      () => new Promise((resolve) => setTimeout(() => resolve({ errno: 0, data: 7 }), MINUTE)),
+    )
+    const firstPayment = pay(pricedFlow, purchase)
+    await vi.advanceTimersByTimeAsync(0)
+    leavePage()
+    requestPrepay.mockResolvedValueOnce({ errno: NOTHING_LEFT_TO_PAY, data: prepayData })
+    await run(pricedFlow, purchase)
+    await firstPayment
+    expect(outcomes).toEqual(['7 abandoned', '7 settled'])
+    expect(showModal.mock.calls.map(([{ title }]) => title)).toEqual(expectedDialogs)
   })
 
   test('places a new order if the user has signed out during the request and signed in again', async () => {

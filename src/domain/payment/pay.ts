@@ -51,9 +51,10 @@ export type { PayableId }
 type Navigation = void | (() => void)
 
 /**
- * `data` is the id to pay; `agreedPrice` is set if the user has just accepted a price other than the displayed one.
+ * `data` is the id to pay; `agreedPrice` is set if the user has just accepted a price other than the displayed one, and
+ * `isReused` if an earlier tap has placed the order.
  */
-type OrderReply = ApiReply<PayableId> & { agreedPrice?: number }
+type OrderReply = ApiReply<PayableId> & { agreedPrice?: number; isReused?: boolean }
 
 /** What a page provides for a payment: prices, the order request and handlers for the outcomes. */
 export interface PaymentFlow<Purchase = PayableId> {
@@ -174,7 +175,10 @@ async function preparePayment<Purchase>(paymentTap: PaymentTap<Purchase>): Promi
   if (!isStillOnPage()) return abandon
 
   const replies = await requestPrepay(paymentTap, order)
-  if (replies.isPaid && isReused) return settleEarlierOrder(paymentTap, id) ?? preparePayment(paymentTap)
+  // a free order can't have been paid before, so there is no earlier payment to report
+  const isFree = roundToCents(flow.displayedPrice) === 0
+  if (replies.isPaid && isReused && !isFree)
+    return settleEarlierOrder(paymentTap, id) ?? preparePayment(paymentTap)
   if (replies.isPaid) {
     saveAttempt(flow.kind, id, { outcome: 'paid' })
     return () => flow.onPaid(id, true)
@@ -230,10 +234,10 @@ async function placeOrder<Purchase>(paymentTap: PaymentTap<Purchase>): Promise<P
       : () => onPaid(reply.data, true)
   if (reply?.errno !== 0) return () => onOrderFailed(reply)
   if (!reply.data) return () => onOrderFailed(INVALID_REPLY)
-  const { data: id, agreedPrice } = reply
+  const { data: id, agreedPrice, isReused } = reply
   const reusablePrice = kind.needsNewOrder ? undefined : roundToCents(displayedPrice)
   if (!flow.fetchAmountDue) saveAttempt(kind, id, { purchaseKey, reusablePrice })
-  return { id, agreedPrice }
+  return { id, agreedPrice, isReused }
 }
 
 /**
@@ -246,9 +250,11 @@ function requestOrder<Purchase>({ flow, purchase, purchaseKey }: PaymentTap<Purc
   const send = (): Promise<OrderReply | undefined> => flow.placeOrder!(purchase).catch(toErrorReply)
   if (flow.fetchAmountDue || flow.kind.needsNewOrder) return send()
   const key = `${session.token} ${purchaseKey} ${roundToCents(flow.displayedPrice)}`
-  const order = pendingOrders.get(key) ?? send()
+  const pendingOrder = pendingOrders.get(key)
+  if (pendingOrder) return pendingOrder.then((reply) => reply && { ...reply, isReused: true })
+  const order = send().finally(() => pendingOrders.delete(key))
   pendingOrders.set(key, order)
-  return order.finally(() => pendingOrders.delete(key))
+  return order
 }
 
 /** Ends the payment because the money for an earlier order of the same purchase has arrived. */
@@ -394,7 +400,7 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
     report === 'paid' || (await withLoading(localized('确认付款中', 'Checking'), checkOutcome(kind, id)))
   if (isOtherUser()) return
   if (isPaid) {
-    // users who have left the page may not see the outcome, so the next tap has to tell them
+    // if the payment app has reported no success and the user has left the page, the next tap has to tell them
     if (report === 'paid' || isStillOnPage())
       saveAttempt(kind, id, { outcome: report === 'paid' ? 'reported' : 'paid' })
     return onPaid(id, false)
