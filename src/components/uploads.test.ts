@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { pickPictures, makeThumbnail, uploadFile } from '@/platform/media'
+import { session } from '@/utils/session'
 import { useUploads } from './uploads'
 
 vi.mock('@/platform/media')
@@ -53,16 +54,43 @@ test('lets the user retry failed uploads', async () => {
   expect(uploads.urls).toEqual(['/a.jpg'])
 })
 
-test('tells the user why an upload has failed when it offers to send the form without the file', async () => {
+test('says why an upload has failed when offering to send the form without the file', async () => {
   const uploads = useUploads({ max: 4 })
   mockPickedPictures('a')
   await uploads.add()
   void uploads.confirmReady()
   pendingUploads.a.reject(new Error('上传失败：文件已损坏'))
   await waitForUpdates()
-  expect(uni.showModal).toHaveBeenLastCalledWith(
+  expect(uni.showModal).toHaveBeenCalledOnce()
+  expect(uni.showModal).toHaveBeenCalledWith(
     expect.objectContaining({ title: '还没有传完', content: expect.stringContaining('文件已损坏') }),
   )
+})
+
+test('reports a second failure after offering to send the form without the file', async () => {
+  const uploads = useUploads({ max: 4 })
+  mockPickedPictures('a')
+  await uploads.add()
+  pendingUploads.a.reject(new Error('上传失败'))
+  await uploads.waitUntilSettled()
+  void uploads.confirmReady()
+  await waitForUpdates()
+  void uploads.retry(uploads.items[0])
+  pendingUploads.a.reject(new Error('上传失败：文件已损坏'))
+  await uploads.waitUntilSettled()
+  expect(uni.showModal).toHaveBeenLastCalledWith(expect.objectContaining({ content: '上传失败：文件已损坏' }))
+})
+
+test('does not send a form for the next user if its author signs out during an upload', async () => {
+  session.start({ token: 'token of user 7', userInfo: { userId: 7 } })
+  const uploads = useUploads({ max: 4 })
+  mockPickedPictures('a')
+  await uploads.add()
+  const isReady = uploads.confirmReady()
+  session.clear()
+  session.start({ token: 'token of user 8', userInfo: { userId: 8 } })
+  pendingUploads.a.resolve('/a.jpg')
+  expect(await isReady).toBe(false)
 })
 
 test('does not accept more pictures than the maximum', async () => {

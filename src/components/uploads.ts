@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { localized } from '@/app/language'
 import { pickPictures, pickVideo, makeThumbnail, uploadFile, type PickedFile } from '@/platform/media'
 import { showConfirm, showAlert, showErrorToast, showToast } from '@/utils/feedback'
+import { session } from '@/utils/session'
 import { isImageUrl, isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
@@ -39,10 +40,10 @@ const showActionSheet = (texts: string[]) =>
 export function useUploads({ max, maxPerPick = max, allowVideos = false }: UploadOptions) {
   const runningUploads = new Map<Upload, { settled: Promise<void>; abort: () => void }>()
   let errorDialog: Promise<void> | undefined
-  /** Why the latest failed upload has failed. */
+  /** Error message of the upload that failed last. */
   let latestError = ''
-  /** Cancels the tap that would send the form as soon as all uploads have ended. */
-  let cancelPendingTap: (() => void) | undefined
+  /** Cancels the submission of the form, which is waiting until all uploads have ended. */
+  let cancelPendingSubmission: (() => void) | undefined
 
   function startUpload(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
@@ -53,9 +54,10 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
       ({ message }: Error) => {
         upload.state = 'failed'
         latestError = message
+        // if the user has already tapped the submit button, `confirmReady` reports the failure
+        if (cancelPendingSubmission || !uploads.items.includes(upload)) return
         // if the connection is lost, all uploads fail, but only one dialog is shown
-        if (uploads.items.includes(upload))
-          errorDialog ??= showAlert('错误', message).finally(() => (errorDialog = undefined))
+        errorDialog ??= showAlert('错误', message).finally(() => (errorDialog = undefined))
       },
     )
     const settled = Promise.race([transfer, whenAborted]).then(() => void runningUploads.delete(upload))
@@ -110,23 +112,26 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
     },
     /** Call this when the user opens the form again. They may edit it, so an earlier tap no longer sends it. */
     onReopen() {
-      if (!cancelPendingTap) return
-      cancelPendingTap()
-      cancelPendingTap = undefined
+      if (!cancelPendingSubmission) return
+      cancelPendingSubmission()
+      cancelPendingSubmission = undefined
       showToast(
         localized('内容尚未提交，请检查后再次提交', 'Not sent yet. Please check the form and send it again'),
       )
     },
     /**
-     * Call this before sending the form. Returns false if the user has opened the form again during the uploads, or if an
-     * upload failed and the user wants to retry it first.
+     * Call this before sending the form. Returns false if the user has opened the form again or signed out during the
+     * uploads, or if an upload failed and the user wants to retry it first.
      */
     async confirmReady(): Promise<boolean> {
+      const { lastUserId } = session
       const whenCancelled = new Promise<'cancelled'>(
-        (resolve) => (cancelPendingTap = () => resolve('cancelled')),
+        (resolve) => (cancelPendingSubmission = () => resolve('cancelled')),
       )
       if ((await Promise.race([whenCancelled, uploads.waitUntilSettled()])) === 'cancelled') return false
-      cancelPendingTap = undefined
+      cancelPendingSubmission = undefined
+      // otherwise, the form would be sent in the name of the next user
+      if (lastUserId && lastUserId !== session.lastUserId) return false
       const failedCount = uploads.items.filter(({ url }) => !url).length
       if (!failedCount) return true
       // in browsers, the question replaces the dialog with the error, which then never settles
@@ -135,7 +140,7 @@ export function useUploads({ max, maxPerPick = max, allowVideos = false }: Uploa
         localized('还没有传完', 'Some uploads failed'),
         localized(
           `${latestError}。有${failedCount}个文件没有传完，提交时不会带上。`,
-          `${latestError}. ${failedCount} files could not be uploaded and will not be sent.`,
+          `${failedCount} files could not be uploaded and will not be sent.`,
         ),
         { confirmText: localized('仍要提交', 'Send anyway'), cancelText: localized('返回重试', 'Back') },
       )

@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { dataOrUndefined, request } from './request'
+import { dataOrUndefined, ignoreServerError, request } from './request'
 import { session } from './session'
 
 const signedInUser = { token: 'token of user 7', userInfo: { userId: 7 } }
@@ -82,6 +82,14 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve))
   expect(outcome).toBe(expectedOutcome)
   expect(session.isSignedIn).toBe(newToken !== '')
+})
+
+test('does not ignore a server error if another user has signed in since the request', async () => {
+  session.start(signedInUser)
+  mockReply({ statusCode: 504, data: '<html></html>' })
+  const dataForForm = request('http://a').catch(ignoreServerError)
+  session.start({ token: 'token of user 8', userInfo: { userId: 8 } })
+  await expect(dataForForm).rejects.toBeDefined()
 })
 
 test.each([

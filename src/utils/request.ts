@@ -52,6 +52,7 @@ export const toApiError = (reply?: ApiReply) =>
   reply && { errno: reply.errno, reason: getErrorMessage(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
 const UNREADABLE_REPLY = 'unreadable reply'
+const EARLIER_SESSION = 'reply to an earlier session'
 
 /**
  * Converts the reason with which `request` rejects back to the server's reply. Returns undefined if there was none. With
@@ -138,8 +139,7 @@ function sendInSession<Data>(send: (token: string) => Promise<ApiReply<Data>>): 
   const requestNumber = ++requestCount
   const checkedReply = send(token).then((reply) => {
     // a late reply to the previous user must neither be shown to the next one nor sign them out
-    if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN))
-      throw 'reply to an earlier session'
+    if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN)) throw EARLIER_SESSION
     if (reply.errno === NOT_SIGNED_IN) {
       session.markExpired()
       latestUnauthorizedRequestNumber = Math.max(latestUnauthorizedRequestNumber, requestNumber)
@@ -151,7 +151,8 @@ function sendInSession<Data>(send: (token: string) => Promise<ApiReply<Data>>): 
     const hasSignedOut = () => token !== '' && !session.token
     checkedReply.then(
       (reply) => hasSignedOut() || resolve(reply),
-      (reason) => hasSignedOut() || reject(reason),
+      // some callers continue after a server error, and would then send the previous user's form in the next user's name
+      (reason) => hasSignedOut() || reject(token && token !== session.token ? EARLIER_SESSION : reason),
     )
   })
 }
