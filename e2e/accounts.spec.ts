@@ -341,7 +341,8 @@ test('uses the second picture if the user chooses another avatar during the uplo
   const uploadSignal = new Promise<void>((resolve) => (finishUpload = resolve))
   let uploadCount = 0
   await app.page.route('**/storage/upload', async (route) => {
-    const url = `${sandbox.baseUrl}/art/portrait-${++uploadCount + 1}.jpg`
+    uploadCount++
+    const url = `${sandbox.baseUrl}/art/portrait-${uploadCount + 1}.jpg`
     if (uploadCount === 1) await uploadSignal
     await route.fulfill({ json: { errno: 0, data: { url } } })
   })
@@ -350,6 +351,34 @@ test('uses the second picture if the user chooses another avatar during the uplo
   await pickAvatar(app, { ...avatarPhoto, name: 'me too.png' })
   finishUpload()
   await expect(app.screen().locator('uni-image div').first()).toHaveAttribute('style', /portrait-3/)
+})
+
+test('keeps the newer avatar if an earlier upload ends after the page was reopened', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open('/pages/center/center')
+  const openSettings = () => app.screen().locator('.avatar').first().tap()
+  await openSettings()
+  let finishUpload: (() => Promise<void>) | undefined
+  const uploadReply = { json: { errno: 0, data: { url: `${sandbox.baseUrl}/art/portrait-2.jpg` } } }
+  await app.page.route(
+    '**/storage/upload',
+    (route) => void (finishUpload = () => route.fulfill(uploadReply)),
+    { times: 1 },
+  )
+  await pickAvatar(app, avatarPhoto)
+  await expect.poll(() => finishUpload).toBeDefined()
+  await app.page.goBack()
+  await openSettings()
+  await pickAvatar(app, { ...avatarPhoto, name: 'me too.png' })
+  const avatar = app.screen().locator('uni-image div').first()
+  await expect(avatar).toHaveAttribute('style', /uploads/)
+  await finishUpload!()
+  await app.page.waitForTimeout(500)
+  await app.page.reload()
+  await expect(avatar).toHaveAttribute('style', /uploads/)
 })
 
 test('shows a new avatar or gender only after the server has accepted it', async ({ app, sandbox }) => {
