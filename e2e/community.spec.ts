@@ -221,6 +221,19 @@ test('publishes posts with photos', { tag: '@phone' }, async ({ app, sandbox }) 
   await expect(app.screen().locator('.post', { hasText: '一件霁蓝釉的来历' })).toHaveCount(2)
 })
 
+test('keeps text that the user types while a post is being published', async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await app.open(toCommunityPath('cyjlPost'))
+  const titleField = app.screen().locator('textarea').first()
+  await titleField.fill('一件霁蓝釉的来历')
+  await sandbox.control('injectFault', { endpoint: 'collection/guestbook', delay: 1500 })
+  await tap(app, '提交')
+  await titleField.fill('一件霁蓝釉的来历，续')
+  await expect(toast(app)).toContainText('发帖成功')
+  await app.page.waitForTimeout(1500)
+  await expect(titleField).toHaveValue('一件霁蓝釉的来历，续')
+})
+
 test('loads more comments when the user scrolls down a long discussion', async ({ app, sandbox }) => {
   await app.signIn(LIN)
   await sandbox.control('addComments', { type: 2, parentId: 501, count: 500 })
