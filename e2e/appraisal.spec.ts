@@ -2,6 +2,7 @@ import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
   dialog,
+  enterSmsCode,
   expectPath,
   fill,
   loseReply,
@@ -213,6 +214,33 @@ test('does not change an application that was cancelled on another device', asyn
   await expect(descriptionField).toHaveValue('黄玉手镯，内径 58')
 })
 
+test('says that an appraisal application was not sent if the user leaves during an upload', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(`${appraisalFolder}/appraisalDetails/appraisalDetails?id=902`)
+  await tap(app, '修改申请')
+  await requestAndEnterCode(app, sandbox)
+  await app.screen().locator('.consent .mark').tap()
+  let finishUpload: (() => Promise<void>) | undefined
+  await app.page.route('**/storage/upload', (route) => void (finishUpload = () => route.continue()))
+  await addPhoto(app, '其他细节')
+  await expect.poll(() => finishUpload).toBeDefined()
+  await tap(app, '申请鉴定')
+  await app.page.goBack()
+  await expect(toast(app)).toContainText('鉴定申请尚未提交')
+
+  await tap(app, '修改申请')
+  await enterSmsCode(app, sandbox, LIN, { isSent: true })
+  await app.screen().locator('.consent .mark').tap()
+  await tap(app, '申请鉴定')
+  await takeRequests(sandbox, '')
+  await finishUpload!()
+  await expect(app.screen()).toContainText('修改成功')
+  expect(await takeRequests(sandbox, 'authenticate/update')).toHaveLength(1)
+})
+
 test('tells users that their corrected appraisal application was sent, even if they have left the page', async ({
   app,
   sandbox,
@@ -227,9 +255,13 @@ test('tells users that their corrected appraisal application was sent, even if t
   await expect(app.screen().locator('.category')).toContainText('玉器')
   await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
-  await sandbox.control('injectFault', { endpoint: 'authenticate/update', delay: 1500 })
+  await sandbox.control('injectFault', { endpoint: 'authenticate/update', delay: 3000 })
   await tap(app, '申请鉴定')
   await expect.poll(() => takeRequests(sandbox, 'authenticate/update')).toHaveLength(1)
+  // the application doesn't wait for this photo, so the app must not say that it was not sent
+  await app.page.route('**/storage/upload', () => {})
+  await addPhoto(app, '其他细节')
   await app.page.goBack()
-  await expect(toast(app)).toContainText('鉴定申请已修改')
+  await toast(app).waitFor()
+  expect(await toast(app).textContent()).toContain('鉴定申请已修改')
 })
