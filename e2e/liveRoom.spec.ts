@@ -14,6 +14,7 @@ import {
 } from './steps'
 
 const liveRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
+const otherLiveRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=802'
 const replayRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
 const upcomingRoomPage = '/liveRooms/pages/liveRoom/liveRoom?roomid=806'
 
@@ -156,6 +157,8 @@ test('updates a live room only while it is on screen', { tag: '@phone' }, async 
 
 test('ends the live chat when the user signs in on another device', async ({ app, sandbox }) => {
   await enterRoom(app)
+  // the covered room ends the session first, but the room on screen must notice the sign-out, too
+  await app.goTo(otherLiveRoomPage)
   await sandbox.control('kickFromChat', { userId: 1, type: 'multipleDevice' })
   await expect(toast(app)).toContainText('由于多设备登录被踢出，请重新登录。')
   await tap(app, '聊天已退出，点按重新登录')
@@ -165,6 +168,40 @@ test('ends the live chat when the user signs in on another device', async ({ app
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await sendMessage(app, '我回来了')
   await expect(chatLines(app).last()).toHaveText('山中听松客：我回来了')
+})
+
+test('lets the user rejoin a live chat that signed them out while the app was joining', async ({
+  app,
+  sandbox,
+}) => {
+  await enterRoom(app)
+  await setVisibility(app, 'hidden')
+  await sandbox.control('injectFault', { endpoint: 'im/getIMUserSig', delay: 1000 })
+  const signatureReply = app.page.waitForResponse('**/im/getIMUserSig')
+  await setVisibility(app, 'visible')
+  await sandbox.control('kickFromChat', { userId: 1 })
+  await signatureReply
+  await tap(app, '聊天已退出，点按重新登录')
+  await signInByPassword(app)
+  await expectPath(app, '/liveRooms/pages/liveRoom/liveRoom')
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+})
+
+test("stays signed in when the live chat signs out the phone's previous user", async ({ app, sandbox }) => {
+  await enterRoom(app)
+  await app.goTo('/ucenter/pages/ucenter/user/user')
+  await tap(app, '退出')
+  await dialog(app).getByText('确定').tap()
+  await expectPath(app, '/pages/center/center')
+  await app.screen().locator('.avatar').first().tap()
+  await signInByPassword(app, SONG)
+  await expectPath(app, '/pages/center/center')
+  // until the app has received the signature, the previous user stays logged in to the chat
+  await sandbox.control('injectFault', { endpoint: 'im/getIMUserSig', delay: 2000 })
+  await app.navigate(liveRoomPage)
+  await expect(chatButton(app)).toBeVisible()
+  await sandbox.control('kickFromChat', { userId: 1 })
+  await expect(chatLines(app)).toHaveText(['江南青瓦居：来了'])
 })
 
 test('reconnects the live chat after the phone was suspended', async ({ app, browser, sandbox }) => {

@@ -45,7 +45,7 @@ test('signs the previous user out of the chat if another user signs in', async (
   }
 })
 
-test('two pages can sign the user in at the same time, and then set the name', async () => {
+test('lets two pages log in the same user at the same time, and then set the name', async () => {
   const signInWithName = async () => {
     await chatClient.login({ userID: '3', userSig: '' })
     await chatClient.updateMyProfile({ nick: '山中听松客', avatar: '' })

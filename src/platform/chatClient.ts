@@ -46,7 +46,8 @@ function createCloudChat(emit: EmitChatEvent): ChatService {
     async login(credentials) {
       // as long as a user is logged in, the SDK ignores logins of other users, and sends their messages under the name
       // of the first user
-      if (![credentials.userID, ''].includes(client.getLoginUser())) await client.logout()
+      const loggedInUser = client.getLoginUser()
+      if (loggedInUser && loggedInUser !== credentials.userID) await client.logout()
       return client.login(credentials)
     },
     updateMyProfile: (profile) => client.updateMyProfile(profile),
@@ -74,10 +75,11 @@ let chatService: ChatService | undefined
 const getService = () =>
   (chatService ??= isBrowser || !settings.chat.appId ? createSandboxChat(emit) : createCloudChat(emit))
 
-async function logIn(credentials: Credentials): Promise<void> {
+async function performLogin(credentials: Credentials): Promise<void> {
   const serviceReady = new Promise<void>((resolve) => (onReady = resolve))
   // without these timeouts, a login without a reply would block all later logins
   const { data } = await withTimeout(getService().login(credentials))
+  chatClient.userID = credentials.userID
   if (!data.repeatLogin) await withTimeout(serviceReady)
 }
 
@@ -93,6 +95,9 @@ const lazyService: Omit<ChatService, 'login'> = {
 export const chatClient = {
   ...lazyService,
 
+  /** The user who logged in last. Signing out of the app doesn't log them out of the chat. */
+  userID: '',
+
   /**
    * Resolves when the service accepts other calls, and rejects if it doesn't reply in time. The service rejects a login
    * while another one is in progress, so a login of the same user shares its result, and another user has to wait.
@@ -101,7 +106,7 @@ export const chatClient = {
     const { userID } = credentials
     if (pendingLogin?.userID === userID) return pendingLogin.result
     const previousLogin = Promise.resolve(pendingLogin?.result).catch(() => undefined)
-    const login = (pendingLogin = { userID, result: previousLogin.then(() => logIn(credentials)) })
+    const login = (pendingLogin = { userID, result: previousLogin.then(() => performLogin(credentials)) })
     const onEnd = () => {
       if (pendingLogin === login) pendingLogin = undefined
     }

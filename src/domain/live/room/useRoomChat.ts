@@ -66,7 +66,7 @@ const MAX_RETRY_DELAY_MS = 15_000
  */
 export type ChatState = 'out' | 'joining' | 'in' | 'lost' | 'kicked'
 
-type JoinResult = 'in' | 'out' | 'lost'
+type JoinResult = 'in' | 'out' | 'lost' | 'kicked'
 
 /**
  * The chat, which all live rooms share. Joins the chat whenever the page is shown, and again after the connection was
@@ -85,10 +85,14 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     sendLike,
   })
 
+  /** The user for whom the app has joined the chat, or is joining it. */
+  let userID = ''
   let isOnScreen = false
   /** The latest texts that arrived while the page was covered. */
   let missedTexts: ChatMessage[] = []
   let pendingJoin: Promise<JoinResult> | undefined
+  /** Ends the pending join when the chat service signs the user out. Its request never settles after a sign-out. */
+  let endJoin = () => {}
   let retryDelay = MIN_RETRY_DELAY_MS
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -99,12 +103,12 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   })
 
   async function logInToChat() {
-    const { userId } = session.user
+    userID = String(session.user.userId)
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno === NOT_SIGNED_IN) return 'out'
     if (reply.errno !== 0) return 'lost'
-    await chatClient.login({ userID: String(userId), userSig: reply.data })
-    // also if the user was already logged in, because they may have changed their name or picture
+    await chatClient.login({ userID, userSig: reply.data })
+    // users who were already logged in may have changed their name or picture
     void updateMyProfile(session.user)
     const group = { groupID: globalData.chatGroupId, type: TYPES.GRP_AVCHATROOM }
     const { status } = (await withTimeout(chatClient.joinGroup(group))).data
@@ -113,7 +117,8 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
 
   async function join(isArrival: boolean) {
     if (chat.state !== 'in') chat.state = chat.state === 'lost' ? 'lost' : 'joining'
-    const state = await logInToChat().catch((reason: unknown): JoinResult => {
+    const kickedOut = new Promise<'kicked'>((resolve) => (endJoin = () => resolve('kicked')))
+    const state = await Promise.race([logInToChat(), kickedOut]).catch((reason: unknown): JoinResult => {
       console.warn('chat not joined:', reason)
       return 'lost'
     })
@@ -216,9 +221,12 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     scheduleReconnect()
   }
   function onKickedOut({ data }: { data: { type: string } }) {
+    // this may concern the phone's previous user, who stays logged in to the chat until the current one has joined
+    if (chatClient.userID !== userID) return
     clearTimeout(reconnectTimer)
     session.clear()
     chat.state = 'kicked'
+    endJoin()
     showToast(`${kickedOutReasons[data.type] ?? ''}被踢出，请重新登录。`)
   }
   function onNetworkChange({ isConnected }: { isConnected: boolean }) {
