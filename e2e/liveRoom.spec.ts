@@ -1,4 +1,4 @@
-import type { Browser } from '@playwright/test'
+import type { Browser, ElementHandle, Route } from '@playwright/test'
 import { phoneDevice } from './browser'
 import { expect, SONG, test, runWithApp, type App, type Sandbox } from './fixtures'
 import {
@@ -248,6 +248,29 @@ test('lets the user resume a live video that the phone has paused', async ({ app
   // iPhones do this when the user closes the full screen
   await video.evaluate((video: HTMLVideoElement) => video.pause())
   await app.screen().getByText('继续播放').tap()
+  await expect.poll(isPaused).toBe(false)
+})
+
+test('does not play a live video that fails to load while the room is covered', async ({ app }) => {
+  app.allowErrors(/ERR_FAILED/)
+  const videoUrls = '**/media/rooms/*.mp4'
+  let videoRequest: Route | undefined
+  await app.page.route(videoUrls, (route) => void (videoRequest = route))
+  await app.page.clock.install()
+  await app.open(liveRoomPage)
+  await expect.poll(() => videoRequest).toBeDefined()
+  // covered pages are not in the document, where a locator would search
+  const video = (await app.screen().locator('video').elementHandle()) as ElementHandle<HTMLVideoElement>
+  const isPaused = () => video.evaluate(({ paused }) => paused)
+  await app.screen().getByRole('button', { name: '更多' }).tap()
+  await tap(app, '联系客服')
+  await expect.poll(isPaused).toBe(true)
+  await videoRequest!.abort()
+  await app.page.unroute(videoUrls)
+  await expect.poll(() => video.evaluate(({ error }) => error !== null)).toBe(true)
+  await app.page.clock.fastForward(10_000)
+  expect(await isPaused()).toBe(true)
+  await app.page.goBack()
   await expect.poll(isPaused).toBe(false)
 })
 
