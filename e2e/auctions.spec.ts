@@ -177,6 +177,37 @@ test('does not ask for a paid deposit again while the deposit status is loading'
   await expect(app.screen().locator('.sheet')).toHaveCount(0)
 })
 
+test(
+  'keeps the page open if the user goes back from a sheet during an unrelated request',
+  { tag: ['@phone', '@older'] },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'in browsers, the back button leaves the page')
+    const payButton = app.screen().locator('.sheet .pay')
+    const errmsg = '暂时无法支付'
+    await app.signIn()
+    await app.open('/pages/first/first')
+    await app.screen().locator('.promotion').nth(2).tap()
+    await sandbox.control('injectFault', { endpoint: 'take/collect', delay: 15 * SECOND })
+    await tap(app, '关注')
+    await depositButton(app).tap()
+    await sandbox.control('injectFault', {
+      endpoint: 'auction/prepayDeposit',
+      delay: 800,
+      errno: 700,
+      errmsg,
+    })
+    await payButton.tap()
+    // on Android, the first press tries to close the sheet, which stays open during a payment
+    if (sandbox.phone === 'os=Android') await app.page.goBack()
+    await expect(toast(app)).toContainText(errmsg)
+
+    await app.page.goBack()
+    // the back button of Android phones closes the sheet, but the swipe on iPhones has no effect
+    await expect(payButton).toBeVisible({ visible: sandbox.phone === 'os=iOS' })
+    await expectPath(app, auctionPage)
+  },
+)
+
 test('lets users follow an auction only until it has ended', async ({ app, sandbox }) => {
   await app.signIn()
   await openAuction(app)

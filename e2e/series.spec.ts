@@ -221,7 +221,7 @@ test(
     await paymentPage(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
 
-    // after the payment, going back affects only the sheet again. On iPhones, the swipe is turned off until it is closed
+    // after the payment, going back affects only the sheet again. On iPhones, an open sheet turns off the swipe
     await app.page.goBack()
     if (sandbox.phone === 'os=Android') {
       await expect(payButton).toBeHidden()

@@ -148,7 +148,7 @@ test(
     await tap(app, '所在地区')
     await expect(app.screen().getByText('江苏省')).toBeVisible()
     await app.page.goBack()
-    // the back button of Android phones closes the sheet, but iPhones only ignore the swipe
+    // the back button of Android phones closes the sheet, but the swipe on iPhones has no effect
     if (sandbox.phone === 'os=iOS')
       await app
         .screen()

@@ -5,8 +5,8 @@ interface Overlay {
   isOpen: () => boolean
   /** The page that contains the overlay. Undefined in browsers. */
   page?: Page
-  /** Whether the back button has already called `close`, but the overlay has stayed open. */
-  hasStayedOpen?: boolean
+  /** Number of pending submissions that started while the overlay was open. Until they end, `close` may do nothing. */
+  submissionCount: number
 }
 
 /** A page with the framework's method that returns its web view, or null after the page has closed. */
@@ -18,57 +18,51 @@ const getPages = () => getCurrentPages() as unknown as Page[]
 
 /** The open dialogs and other overlays, from bottom to top. */
 let overlays: Overlay[] = []
+/** The overlay that the back button has last tried to close. If it is still open, the next press leaves the page. */
+let lastTriedOverlay: Overlay | undefined
 
-/** Returns the overlay of the current page that the back button closes next. */
+/** Returns the overlay that the next press of the back button closes. If there is none, the press leaves the page. */
 function findTopOverlay(): Overlay | undefined {
   overlays = overlays.filter(({ isOpen }) => isOpen())
   const currentPage = isBrowser ? undefined : getPages().at(-1)
-  return overlays.filter(({ page, hasStayedOpen }) => page === currentPage && !hasStayedOpen).at(-1)
+  const topOverlay = overlays.filter(({ page }) => page === currentPage).at(-1)
+  return topOverlay === lastTriedOverlay ? undefined : topOverlay
 }
 
 /**
- * Closes the top dialog or overlay of the current page. Returns false if there is none, so that the back button can leave
- * the page.
+ * Closes the top dialog or overlay of the current page. Returns false if the back button has to leave the page instead.
  */
 export function closeTopOverlay(): boolean {
   const topOverlay = findTopOverlay()
   if (!topOverlay) return false
-  // has an effect only if the overlay ignores `close`: the next press then leaves the page
-  topOverlay.hasStayedOpen = true
+  lastTriedOverlay = topOverlay
   topOverlay.close()
   return true
 }
 
-function removeOverlay(overlay: Overlay) {
-  overlays = overlays.filter((other) => other !== overlay)
-  updateSwipe(overlay.page)
-}
-
-/** The pages that are submitting something, once for each submission. */
-const submittingPages: (Page | undefined)[] = []
-
 /**
- * Turns the swipe on or off with which users of iPhones close a page. The swipe closes the page without asking the app,
- * so it is off while the page has an open overlay. The first page and the tab pages have no swipe.
+ * Lets users of iPhones close the page with a swipe, unless it has an open overlay that isn't submitting anything. The
+ * swipe would close the page without asking the app. The first page and the tab pages have no swipe.
  */
 function updateSwipe(page?: Page) {
   if (!page || plus.os.name !== 'iOS' || getPages().indexOf(page) < 1) return
-  const isOn = submittingPages.includes(page) || !overlays.some((overlay) => overlay.page === page)
+  const isOn = overlays.every((overlay) => overlay.page !== page || overlay.submissionCount > 0)
   page.$getAppWebview()?.setStyle({ popGesture: isOn ? 'close' : 'none' })
 }
 
 /**
- * Lets users leave the page while it submits something. Some sheets stay open until the server has replied, so there may
- * be no other way out: iPhones need the swipe, and on Android, the second press of the back button leaves the page.
+ * Lets users leave the page while an overlay submits something. Some sheets stay open until the server has replied, so
+ * there may be no other way out: iPhones need the swipe, and on Android, the second press of the back button leaves the
+ * page.
  */
 export function allowLeavingDuring<Result>(submission: Promise<Result>): Promise<Result> {
   const page = isBrowser ? undefined : getPages().at(-1)
-  submittingPages.push(page)
+  const openOverlays = overlays.filter((overlay) => overlay.page === page)
+  for (const overlay of openOverlays) overlay.submissionCount++
   updateSwipe(page)
   return submission.finally(() => {
-    submittingPages.splice(submittingPages.indexOf(page), 1)
-    if (submittingPages.includes(page)) return
-    for (const overlay of overlays) if (overlay.page === page) overlay.hasStayedOpen = false
+    for (const overlay of openOverlays) overlay.submissionCount--
+    lastTriedOverlay = undefined
     updateSwipe(page)
   })
 }
@@ -109,8 +103,11 @@ export function closeOnBack(
   { isOpen = () => true, page }: Partial<Pick<Overlay, 'isOpen' | 'page'>> = {},
 ): () => void {
   if (isBrowser) pagePosition = getHistoryPosition()
-  const overlay = { close, isOpen, page }
+  const overlay = { close, isOpen, page, submissionCount: 0 }
   overlays.push(overlay)
   updateSwipe(page)
-  return () => removeOverlay(overlay)
+  return () => {
+    overlays = overlays.filter((other) => other !== overlay)
+    updateSwipe(page)
+  }
 }
