@@ -39,16 +39,31 @@ test(
   },
 )
 
-test('contains the serif font in the phone package', { tag: '@phone' }, async ({ app, sandbox }) => {
-  test.skip(!sandbox.phone, 'browsers download the font')
-  await app.page.route('**/fonts/**', (route) => route.abort())
-  await app.open(homePage)
-  const findLoadedFonts = () =>
-    app.page.evaluate(() =>
-      [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
+test(
+  'shows names with rare characters in the serif font of the phone package',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'browsers download the font')
+    await app.page.route('**/fonts/**', (route) => route.abort())
+    const name = '青铜卣、罍和甗'
+    await modifyResponse<{ info: { name: string } }>(
+      app,
+      '**/goods/detail*',
+      ({ info }) => (info.name = name),
     )
-  await expect.poll(findLoadedFonts).toContain('siyuansongti')
-})
+    await app.open(productPage)
+    await expect(app.screen()).toContainText(name)
+
+    const devTools = await app.page.context().newCDPSession(app.page)
+    for (const domain of ['DOM', 'CSS'] as const) await devTools.send(`${domain}.enable`)
+    await devTools.send('DOM.getDocument')
+    const { searchId } = await devTools.send('DOM.performSearch', { query: name })
+    const { nodeIds } = await devTools.send('DOM.getSearchResults', { searchId, fromIndex: 0, toIndex: 1 })
+    const findFonts = async () =>
+      (await devTools.send('CSS.getPlatformFontsForNode', { nodeId: nodeIds[0] })).fonts
+    await expect.poll(findFonts).toMatchObject([{ isCustomFont: true, glyphCount: name.length }])
+  },
+)
 
 test('has exactly one open WebSocket after connection losses and app switches', async ({ app, sandbox }) => {
   const fetchConnections = () => sandbox.control<{ userId?: number }[]>('listConnections')
