@@ -180,7 +180,8 @@ test('never runs scripts in the posts of other users', async ({ app, sandbox }) 
   const sentReply = (await takeRequests(sandbox, 'collection/comment')).at(-1)!
   expect(sentReply).toMatchObject({ toUserId: 2, type: 2, commentId: sentReply.parentId })
   const [notice] = await requestAs(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
-  await app.open(notice.link!)
+  // don't load the app again: the height of this long title changes when the serif font arrives
+  await app.goTo(notice.link!)
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })
 

@@ -1,4 +1,4 @@
-import type { Request } from '@playwright/test'
+import type { Request, Route } from '@playwright/test'
 import type { OrderDetail } from '@/domain/order/records'
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
 import {
@@ -90,13 +90,14 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...variantIds: number[])
   await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
 }
 
-/** Submits the order, and runs `changeOnServer` before the server processes the order. */
-async function changeServerDuringSubmit(app: App, sandbox: Sandbox, changeOnServer: () => Promise<unknown>) {
-  await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 1500 })
-  const submitRequest = app.page.waitForRequest(/order\/submit/)
+/** Submits the order, and runs `changeOnServer` before the order reaches the server. */
+async function changeServerDuringSubmit(app: App, changeOnServer: () => Promise<unknown>) {
+  const holdRequest = async (route: Route) => {
+    await changeOnServer()
+    await route.continue()
+  }
+  await app.page.route('**/order/submit', holdRequest, { times: 1 })
   await tapCheckout(app)
-  await submitRequest
-  await changeOnServer()
 }
 
 test('limits the quantity on the product page to the remaining stock', async ({ app, sandbox }) => {
@@ -392,9 +393,7 @@ test.describe('checkout', () => {
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
-    await changeServerDuringSubmit(app, sandbox, () =>
-      sandbox.control('updateProduct', { id: 10036, price: 60000 }),
-    )
+    await changeServerDuringSubmit(app, () => sandbox.control('updateProduct', { id: 10036, price: 60000 }))
     await expect(toast(app)).toContainText('订单已提交，请在待付款中支付')
     await expectPath(app, '/culCreation/pages/allOrder/allOrder')
   })
@@ -408,9 +407,7 @@ test.describe('checkout', () => {
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
-    await changeServerDuringSubmit(app, sandbox, () =>
-      sandbox.control('updateProduct', { id: 10036, price: 60000 }),
-    )
+    await changeServerDuringSubmit(app, () => sandbox.control('updateProduct', { id: 10036, price: 60000 }))
     await expect(app.screen()).toContainText('付款失败')
     await tap(app, '重新支付')
     await expect(paymentPage(app).locator('strong')).toHaveText('￥570.00')
@@ -568,7 +565,7 @@ test.describe('checkout', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
-    await changeServerDuringSubmit(app, sandbox, async () => {
+    await changeServerDuringSubmit(app, async () => {
       await app.page.goBack()
       await expectPath(app, cartPage)
     })
@@ -954,7 +951,7 @@ test.describe('placing and paying an order', () => {
   }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
     const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
-    await changeServerDuringSubmit(app, sandbox, () =>
+    await changeServerDuringSubmit(app, () =>
       requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
     await expect(dialog(app)).toContainText('优惠券已不可用')
@@ -1007,7 +1004,7 @@ test.describe('placing and paying an order', () => {
 
   test('shows why an order was rejected, and starts no payment', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA_VARIANT_ID)
-    await changeServerDuringSubmit(app, sandbox, () =>
+    await changeServerDuringSubmit(app, () =>
       requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT_ID] }),
     )
     await expect(dialog(app)).toContainText('没有需要结算的商品')
@@ -1157,9 +1154,7 @@ test.describe('price changes on an open page', () => {
 
   test('shows the new price of a product before charging it', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, CUP_VARIANT_ID)
-    await changeServerDuringSubmit(app, sandbox, () =>
-      sandbox.control('updateProduct', { id: 10037, price: 12000 }),
-    )
+    await changeServerDuringSubmit(app, () => sandbox.control('updateProduct', { id: 10037, price: 12000 }))
     await expect(toast(app)).toContainText('价格已变化')
     const newPrice = await app.screen().locator('.due .sum').textContent()
     await tap(app, '重新支付')
