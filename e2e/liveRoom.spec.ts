@@ -150,7 +150,7 @@ test('updates a live room only while it is on screen', { tag: '@phone' }, async 
   expect(await takeRequests(sandbox, 'live/getCount')).toEqual([])
   await sandbox.control('setViewerActivity', { rate: 0 })
   await app.page.goBack()
-  // the list is almost full, because the many likes have not replaced the texts
+  // the list keeps the latest 40 texts, and the many likes must not take their places
   await expect(chatLines(app).nth(35)).toBeAttached()
   await expect.poll(() => takeRequests(sandbox, 'live/getCount')).toHaveLength(1)
 })

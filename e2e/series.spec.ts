@@ -185,10 +185,10 @@ test(
   { tag: ['@phone', '@older'] },
   async ({ app }) => {
     let sendGifts = () => {}
-    const hasOpenedSeries = new Promise<void>((resolve) => (sendGifts = resolve))
+    const giftsSignal = new Promise<void>((resolve) => (sendGifts = resolve))
     await modifyResponse<{ total: number }>(app, '**/series/gift*', async (gifts) => {
       gifts.total = 1
-      await hasOpenedSeries
+      await giftsSignal
     })
     await app.signIn(LIN)
     await app.open(`${seriesFolder}/seriesCollect/seriesCollect`)

@@ -68,14 +68,14 @@ export const oauth = {
 
 /** Whether the user allows the app to use the camera and the photo album. Tests can change it. */
 export const photoAccess = { isAllowed: true }
-const NO_PERMISSION = { code: 12, message: 'No Permission' }
+const createPermissionError = () => ({ code: 12, message: 'No Permission' })
 
 /**
  * The photo album opens the browser's file dialog. The path of a file is a data URL with the file name at its end.
  */
 export const gallery = {
   pick(onSuccess: Callback<{ files: string[] }>, onFailure: Callback) {
-    if (!photoAccess.isAllowed) return onFailure({ ...NO_PERMISSION })
+    if (!photoAccess.isAllowed) return onFailure(createPermissionError())
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', multiple: true })
     input.oncancel = () => onFailure({ code: 12, message: 'cancel' })
@@ -83,7 +83,7 @@ export const gallery = {
     input.click()
   },
   save: (path: string, onSuccess: Callback, onFailure: Callback) =>
-    defer(() => (photoAccess.isAllowed ? onSuccess({ path }) : onFailure({ ...NO_PERMISSION }))),
+    defer(() => (photoAccess.isAllowed ? onSuccess({ path }) : onFailure(createPermissionError()))),
 }
 
 const readAsPath = (file: File) =>

@@ -26,7 +26,7 @@ test('cancels an upload only if it makes no progress for a minute', async () => 
   vi.useRealTimers()
 })
 
-test('never cancels an upload on phones, because Android reports no progress', async () => {
+test('does not cancel an upload without progress on phones', async () => {
   host.isBrowser = false
   vi.useFakeTimers()
   const abort = vi.fn()

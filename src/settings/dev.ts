@@ -3,7 +3,7 @@ import { production, type Settings } from './production'
 export const dev: Settings = {
   ...production,
   serverHost: 'dev.velmora.example',
-  // a separate group, so that test messages don't appear in the public live rooms
+  // needs its own group, so that test messages don't appear in the public live rooms
   chat: { ...production.chat, group: '' },
   externalPages: { ...production.externalPages, museum: 'https://dev-museum.velmora.example' },
 }
