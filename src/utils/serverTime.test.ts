@@ -32,6 +32,15 @@ test.each([
   expect(serverNow() - Date.now()).toBe(correctionMs)
 })
 
+test('does not jump with each reply if the phone clock is wrong', () => {
+  vi.setSystemTime(NOW + 10 * MINUTE_MS + 900)
+  syncServerTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, Date.now())
+  const timeAtFirstReply = serverNow()
+  vi.advanceTimersByTime(200)
+  syncServerTime({ date: 'Fri, 01 May 2026 12:00:01 GMT' }, Date.now())
+  expect(serverNow()).toBe(timeAtFirstReply + 200)
+})
+
 test('serverNow keeps counting if the phone clock is set back', () => {
   syncServerTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
   vi.advanceTimersByTime(20_000)

@@ -10,15 +10,15 @@ let measuredAt = { clockTime: Date.now(), monotonicTime: monotonicNow() }
 
 /**
  * Updates the clock offset from a reply's `Date` header. Deadlines depend on the server's clock, and phone clocks can
- * be wrong by minutes. If the header's time lies between sending the request and receiving the reply, the phone's
- * clock is right.
+ * be wrong by minutes. The header has no milliseconds, so an offset that it doesn't contradict is kept. Otherwise,
+ * countdowns would jump with each reply.
  */
 export function syncServerTime(header: Record<string, string> | undefined, requestSentAt: number) {
   const repliedAt = Date.parse(header?.date ?? header?.Date ?? '')
   if (Number.isNaN(repliedAt)) return
-  // the header has no milliseconds, so the reply was sent up to a second later
-  if (repliedAt + 1000 < requestSentAt) clockOffset.value = repliedAt + 1000 - requestSentAt
-  else clockOffset.value = Math.max(0, repliedAt - Date.now())
+  const minOffset = repliedAt - Date.now()
+  const maxOffset = repliedAt + 1000 - requestSentAt
+  clockOffset.value = Math.min(Math.max(clockOffset.value, minOffset), maxOffset)
   measuredAt = { clockTime: Date.now(), monotonicTime: monotonicNow() }
 }
 
