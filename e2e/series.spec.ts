@@ -342,3 +342,27 @@ test('sells each collectible to a single buyer at its current price', async ({
   expect(boughtCollectibles.map(({ name }) => name)).not.toContain('粉色芍药')
   expect(await takeRequests(sandbox, 'series/buy/personal/:id')).toHaveLength(3)
 })
+
+test('continues an audio artwork at the position to which the user drags the slider', async ({ app }) => {
+  await app.open(`${seriesFolder}/seriesWork/seriesWork?id=70105&type=1`)
+  const audioBar = app.screen().locator('.audio-bar')
+  await audioBar.locator('.button').tap()
+  await expect(audioBar).toContainText('/ 00:15')
+  await audioBar.locator('uni-slider').tap()
+  await expect(audioBar).toContainText(/00:(08|09|1\d) \//)
+
+  const { x, y, width, height } = (await audioBar.locator('.uni-slider-handle').boundingBox())!
+  const devTools = await app.page.context().newCDPSession(app.page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xPositions: number[]) =>
+    devTools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: xPositions.map((x) => ({ x, y: y + height / 2 })),
+    })
+  await touch('touchStart', x + width / 2)
+  await touch('touchMove', x - 20)
+  await touch('touchMove', x - 200)
+  // the audio continues while the finger rests
+  await app.page.waitForTimeout(500)
+  await touch('touchEnd')
+  await expect(audioBar).toContainText(/00:0[0-3] \//)
+})
