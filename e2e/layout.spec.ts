@@ -80,3 +80,53 @@ test('shows nine-digit prices completely on the smallest phone', async ({ app, s
   }
   expect(problems).toEqual([])
 })
+
+/** Pages with an element that must not move when the reply from an endpoint arrives after all other data. */
+const latePageParts = [
+  { path: '/ancientArt/pages/otherModule/otherModule', endpoint: 'ad/list', element: '.section' },
+  {
+    path: '/navModule/pages/memberZone/memberZoneindex/memberZoneindex',
+    endpoint: 'ad/list',
+    element: '.charter',
+  },
+  { path: '/culCreation/pages/currentType/currentType', endpoint: 'catalog/current', element: '.filter-bar' },
+  {
+    path: '/pages/buyTogether/buyTogether/buyTogether',
+    endpoint: 'userCredit/getUserCredit',
+    element: '.confirm',
+  },
+  {
+    path: '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail',
+    endpoint: 'order/detail',
+    element: '.service',
+  },
+]
+
+test('keeps links and buttons in place when a part of the page arrives late', async ({ app, sandbox }) => {
+  const { page } = app
+  const { data: orders } = await fetchOrders(sandbox)
+  const { data: ordersInAfterSale } = await fetchOrders(sandbox, 6)
+  await app.signIn()
+  for (const { path, endpoint, element } of latePageParts)
+    await test.step(path, async () => {
+      let deliverReply = () => {}
+      const deliverySignal = new Promise<void>((resolve) => (deliverReply = resolve))
+      const endpointUrl = new RegExp(`/wx/${endpoint}\\b`)
+      await page.route(endpointUrl, async (route) => {
+        await deliverySignal
+        await route.continue()
+      })
+      await app.open(getExampleUrl(path, orders[0].id, ordersInAfterSale[0]))
+      const getTop = async () => (await app.screen().locator(element).first().boundingBox())!.y
+      await expect(app.screen().locator(element).first()).toBeVisible()
+      await page.waitForTimeout(500)
+      const topBefore = await getTop()
+      const reply = page.waitForResponse(endpointUrl)
+      deliverReply()
+      await reply
+      await waitForNetworkIdle(page)
+      await page.waitForTimeout(100)
+      expect(Math.abs((await getTop()) - topBefore)).toBeLessThan(10)
+      await page.unroute(endpointUrl)
+    })
+})

@@ -1,5 +1,5 @@
 import { expect, test, type App } from './fixtures'
-import { paymentPage, expectPath, takeRequests, tap } from './steps'
+import { paymentPage, expectPath, signInByPassword, takeRequests, tap } from './steps'
 
 const modernHomePage = '/modernArt/pages/index/index'
 const culturalHomePage = '/culCreation/pages/index/index'
@@ -128,9 +128,31 @@ test('keeps the visible products in place when more products are loaded', async 
   }
 })
 
+test('keeps products in place while their pictures load', async ({ app }) => {
+  let deliverPictures = () => {}
+  const deliverySignal = new Promise<void>((resolve) => (deliverPictures = resolve))
+  await app.open('/pages/first/first')
+  await app.page.route('**/art/**', (route) => deliverySignal.then(() => route.continue()))
+  await app.navigate(modernHomePage)
+  const cardBelowOthers = cards(app).nth(2)
+  await cardBelowOthers.waitFor()
+  const positionWhileLoading = await cardBelowOthers.boundingBox()
+  deliverPictures()
+  await expect(cardBelowOthers.locator('.picture img')).toHaveCount(1)
+  expect(await cardBelowOthers.boundingBox()).toEqual(positionWhileLoading)
+})
+
 test('hides offers for new customers from users who have bought before', async ({ app }) => {
-  await app.signIn()
   await app.open(`${modernHomePage}?navtype=2`)
+  await app.screen().locator('.newcomers').getByText('￥').first().tap()
+  await tap(app, '立即购买')
+  await signInByPassword(app)
+  await expectPath(app, '/modernArt/pages/goods/goods')
+  await app.page.goBack()
+  await expect(cards(app).first()).toContainText('￥')
+  await expect(app.screen().locator('.newcomers')).toHaveCount(0)
+
+  await app.page.reload()
   await expect(cards(app).first()).toContainText('￥', { timeout: 20_000 })
   await expect(app.screen().locator('.newcomers')).toHaveCount(0)
 })

@@ -189,6 +189,23 @@ test('the points mall marks empty tabs as "coming soon"', async ({ app }) => {
   await expect(app.screen()).toContainText('敬请期待')
 })
 
+for (const [elements, path, selector, endpoint, lateElement] of [
+  ['sort buttons', 'pointsList/pointsList?id=200101450', '.sorts', 'ad/list', '.carousel'],
+  ['tiles', 'pointsMall/pointsMall', '.tiles', 'catalog/channel', '.tab'],
+])
+  test(`keeps the ${elements} of the points mall in place while the page loads`, async ({ app }) => {
+    let deliverReply = () => {}
+    const deliverySignal = new Promise<void>((resolve) => (deliverReply = resolve))
+    await app.page.route(`**/${endpoint}*`, (route) => deliverySignal.then(() => route.continue()))
+    await app.open(`/pointsRedemption/pages/${path}`)
+    const element = app.screen().locator(selector)
+    await element.waitFor()
+    const positionWhileLoading = await element.boundingBox()
+    deliverReply()
+    await app.screen().locator(lateElement).first().waitFor()
+    expect(await element.boundingBox()).toEqual(positionWhileLoading)
+  })
+
 test('the points mall hides the balance after the session has expired', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open('/pointsRedemption/pages/pointsMall/pointsMall')

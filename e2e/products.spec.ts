@@ -59,13 +59,16 @@ test('shows name and picture from the tapped card while the product details load
   sandbox,
 }) => {
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
-  const card = app.screen().locator('.card', { hasText: '￥' }).last()
+  const card = app.screen().locator('.card', { hasText: '￥' }).first()
   const name = await card.locator('.name').textContent()
   await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 4000 })
   await card.tap()
-  await expect(app.screen().locator('.title .name')).toHaveText(name!, { timeout: 3000 })
+  const title = app.screen().locator('.title .name')
+  await expect(title).toHaveText(name!, { timeout: 3000 })
   await expect(app.screen().locator('.gallery uni-image')).toHaveCount(1)
+  const positionWhileLoading = await title.boundingBox()
   await expect(app.screen()).toContainText('作者')
+  expect(await title.boundingBox()).toEqual(positionWhileLoading)
   expect(await app.screen().locator('.gallery uni-image').count()).toBeGreaterThan(1)
 })
 

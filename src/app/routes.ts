@@ -516,10 +516,8 @@ export const routes = {
   '/ancientArt/pages/center/center': createRoute('个人中心', { hasOwnBar: true }),
   '/ancientArt/pages/catalog/catalog': createRoute('分类'),
   '/ancientArt/pages/live/live': createRoute('直播', { hasPaperBackground: true, hasOwnBar: true }),
-  '/ancientArt/pages/twiceLevelShop/twiceLevelShop': createRoute('古代一级', { englishTitle: 'Ancient art' }),
-  '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': createRoute('古代一级', {
-    englishTitle: 'Ancient art',
-  }),
+  '/ancientArt/pages/twiceLevelShop/twiceLevelShop': createRoute(''),
+  '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': createRoute(''),
 
   '/modernArt/pages/index/index': createRoute(undefined, { hasOwnBar: true }),
   '/modernArt/pages/brand/brand': createRoute('品牌', { englishTitle: 'Brands' }),

@@ -50,6 +50,20 @@ test('loads the numbers of auctions, favorites, invited users and orders when th
   expect(center.orderCounts).toEqual({ unpaid: 2, unshipped: 0, notReceived: 0, notReviewed: 0 })
 })
 
+test('shows the last activity until the server has replied', async () => {
+  const newActivity = { id: 5, entrancePic: 'x' }
+  openUserCenter()
+  sendFirstVisitReplyByUrl[apiTable.UserIndex]({ errno: 0, data: { newActivity } })
+  await flushPromises()
+
+  const { center } = openUserCenter()
+  expect(center.newActivity).toEqual(newActivity)
+  sendFirstVisitReplyByUrl[apiTable.UserIndex]({ errno: 0, data: { newActivity: null } })
+  await flushPromises()
+  expect(center.newActivity).toBeNull()
+  expect(openUserCenter().center.newActivity).toBeNull()
+})
+
 test('ignores replies that arrive after the user has signed out', async () => {
   const { center, showPage } = openUserCenter()
   session.markExpired()

@@ -32,6 +32,8 @@ export interface UserCenterConfig {
 
 const openSignIn = () => openPage('/pages/auth/login/login')
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
+/** Storage key of the invite activity that the server has sent last. */
+const ACTIVITY_KEY = 'inviteActivity'
 
 /** Until the server has replied, the counts are `undefined`: the page must not show zeros for a user who has data. */
 const createUnknownCounts = () => ({
@@ -86,12 +88,21 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       return session.user
     },
 
+    showActivity(activity?: InviteActivityBanner | null) {
+      center.newActivity = activity?.id && !config.hidesActivity ? activity : null
+    },
     loadUserCounts() {
+      // shows the last activity until the reply arrives. Otherwise, the banner would appear late, push down the order
+      // buttons, and receive the taps that were meant for them
+      const isUnconfirmed = !center.newActivity
+      if (isUnconfirmed) center.showActivity(uni.getStorageSync(ACTIVITY_KEY))
       handleReply(request(apiTable.UserIndex), (reply) => {
+        if (!reply && isUnconfirmed) center.showActivity()
         if (reply?.errno !== 0) return
         const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
         Object.assign(center, { auctionCount, collectCount, footprintTotal })
-        center.newActivity = newActivity?.id && !config.hidesActivity ? newActivity : null
+        center.showActivity(newActivity)
+        uni.setStorageSync(ACTIVITY_KEY, newActivity ?? '')
       })
     },
     loadInvitedCount() {
