@@ -1,4 +1,4 @@
-import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { expect, LIN, SONG, test, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
 import {
   paymentPage,
   dialog,
@@ -131,6 +131,19 @@ for (const [condition, offsetMinutes] of [
     await expect(depositButton(app)).toHaveText('拍卖已结束')
   })
 }
+
+test('keeps the scroll position of an auction when the user returns from a lot', async ({ app }) => {
+  await openAuction(app, STUDIO_AUCTION_ID)
+  const lot = cards(app).nth(12)
+  await lot.scrollIntoViewIfNeeded()
+  await waitForNetworkIdle(app.page)
+  const getTop = async () => Math.round((await lot.boundingBox())!.y)
+  const top = await getTop()
+  await lot.tap()
+  await expectPath(app, '/pages/auction/auction')
+  await app.page.goBack()
+  await expect.poll(getTop).toBe(top)
+})
 
 test('creates a poster with a QR code that opens the auction', async ({ app, sandbox }) => {
   await app.signIn()

@@ -167,6 +167,15 @@ test.describe('list of live rooms', () => {
     await expect(rooms(app)).not.toHaveCount(0)
   })
 
+  test('keeps the scroll position of the list when the user returns from a live room', async ({ app }) => {
+    await app.open(liveTabPage)
+    await rooms(app).last().tap()
+    await expectPath(app, '/liveRooms/pages/liveRoom/liveRoom')
+    await app.screen().getByRole('button', { name: '返回' }).tap()
+    await expectPath(app, liveTabPage)
+    await expect(rooms(app).last()).toBeInViewport()
+  })
+
   test('does not open a live room after the user has switched to another tab', async ({ app }) => {
     await app.open(liveTabPage)
     await rooms(app).first().tap()
