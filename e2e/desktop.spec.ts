@@ -104,10 +104,12 @@ test('the mouse wheel does not scroll the page behind an open dialog', async ({ 
   await phoneFrame.locator('.sheet:visible .close').click()
 
   await phoneFrame.getByText('立即付款').first().click()
+  await phoneFrame.getByText('提交订单').hover()
+  await page.mouse.wheel(0, 100)
+  const scrollPositionBelowPayment = await readScrollPosition('html')
   await phoneFrame.getByText('提交订单').click()
   const paymentPage = phoneFrame.frameLocator('iframe[title=cashier]')
   await paymentPage.getByText('确认支付').hover()
-  const scrollPositionBelowPayment = await readScrollPosition('html')
   await page.mouse.wheel(0, 2000)
   expect(await readScrollPosition('html')).toBe(scrollPositionBelowPayment)
   await paymentPage.getByText('取消').click()

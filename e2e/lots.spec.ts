@@ -720,6 +720,19 @@ test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandb
   await expect(bidRows).toHaveCount(3)
 })
 
+test(
+  'returns to the latest bid when a long bid list is collapsed',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await sandbox.control('updateLot', { id: CENSER_LOT_ID, bids: 40 })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT_ID}`)
+    const toggle = app.screen().locator('.list .more')
+    await toggle.tap()
+    await toggle.tap()
+    await expect(latestBid(app)).toBeInViewport()
+  },
+)
+
 test('the minus button lowers a bid by one increment or, in some malls, to the minimum bid', async ({
   app,
   sandbox,

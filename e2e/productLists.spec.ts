@@ -186,6 +186,27 @@ test('rejects an artist filter without a selection, unless the user has just res
   expect(requests.map(({ categoryId }) => Boolean(categoryId))).toEqual([true, false])
 })
 
+test(
+  'shows the first products after the user has scrolled down and chosen another filter',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.open('/pages/carefullyChosen/carefullyChosen?type=2&authorId=5')
+    for (const loadedCount of [10, 20]) {
+      await expect(cards(app)).toHaveCount(loadedCount)
+      await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    }
+    await app.screen().locator('.bar .entry').nth(1).tap()
+    await app.screen().locator('.option').first().tap()
+    await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 300 })
+    await tap(app, '确定')
+    await expect(cards(app)).toHaveCount(0)
+    await expect(cards(app)).not.toHaveCount(0)
+    // browsers may restore the old scroll position shortly after the products have appeared
+    await app.page.waitForTimeout(300)
+    await expect(cards(app).first()).toBeInViewport()
+  },
+)
+
 test('follows an artist even if the displayed follow status is outdated', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()

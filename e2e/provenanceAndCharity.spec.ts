@@ -42,6 +42,16 @@ test('opens the record of the found artwork even if the user has since typed ano
   await expect(entries.last()).toContainText('0x')
 })
 
+test('shows the start of a short tab after the user has scrolled down a long one', async ({ app }) => {
+  await app.open(`${ownershipFolder}/qqzyDetail/qqzyDetail?id=10018`)
+  await app.screen().getByText('痕迹防伪').scrollIntoViewIfNeeded()
+  await tap(app, '确权转移')
+  const measureTop = async (text: string) =>
+    (await app.screen().getByText(text, { exact: true }).boundingBox())!.y
+  const measureDistance = async () => (await measureTop('确权转移说明')) - (await measureTop('确权转移'))
+  await expect.poll(measureDistance).toBeGreaterThan(40)
+})
+
 test('rejects artwork numbers that would change the path of the request', async ({ app, sandbox }) => {
   await takeRequests(sandbox, '')
   for (const id of ['..', '../../goods/count', '10018?x=1', '10018/..']) {

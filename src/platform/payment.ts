@@ -22,8 +22,8 @@ function payInBrowser(provider: PaymentProvider, paymentId: string): Promise<Pay
     frame.title = 'cashier'
     frame.style.cssText =
       'position:fixed;inset:0;z-index:9999;width:100%;height:100%;border:0;background:#fff'
-    // otherwise the mouse wheel would scroll the page below
-    const { style } = document.documentElement
+    // otherwise the mouse wheel would scroll the page below. On `html`, the same style would scroll that page to the top
+    const { style } = document.body
     style.overflow = 'hidden'
     const finish = (report?: PaymentReport) => {
       removeEventListener('message', onMessage)
