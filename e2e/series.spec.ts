@@ -264,6 +264,36 @@ test('publishes a price only after the user has seen it with its fees', async ({
   expect(await fetchPrices()).toContain(345)
 })
 
+test(
+  'leaves the consignments with one step back after a copy was edited or delisted',
+  { tag: '@phone' },
+  async ({ app }) => {
+    const listPath = `${seriesFolder}/saleWorks/saleWorks`
+    const userCenterPath = '/zefDANFT/pages/center/center'
+    const openListedCopy = async () => {
+      await tap(app, '寄售记录')
+      await expectPath(app, listPath)
+      await tap(app, '青花冰梅纹赏瓶')
+      await expectPath(app, offerPage)
+    }
+    await app.signIn(LIN)
+    await app.open(userCenterPath)
+    await openListedCopy()
+    await tap(app, '编辑')
+    await tap(app, '发布')
+    await expectPath(app, listPath)
+    await app.page.goBack()
+    await expectPath(app, userCenterPath)
+
+    await openListedCopy()
+    await tap(app, '下架')
+    await tap(app, '确定下架')
+    await expectPath(app, listPath)
+    await app.page.goBack()
+    await expectPath(app, userCenterPath)
+  },
+)
+
 test('sells each collectible to a single buyer at its current price', async ({
   app,
   secondUserApp,

@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { goBack } from './openPage'
+import { getPageAt, goBack, openPage, type PagePath, type Query } from './openPage'
 
 const pagesToSkip = new WeakSet<object>()
 
@@ -20,3 +20,12 @@ export const useSkipOnBack = () =>
     while (pagesToSkip.has(stack.at(-1 - count)!)) count++
     if (count) goBack(count)
   })
+
+/**
+ * Replaces the current page with a list in which something has changed. If the user came from this list, going back
+ * skips the old one. The list must call `useSkipOnBack`.
+ */
+export function openListAgain(path: PagePath, query: Query = {}) {
+  if (getPageAt(1)?.route === path.slice(1)) skipOnBack(2)
+  openPage(path, query, 'replace')
+}
