@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { waitBriefly } from '@/utils/poll'
 import { useLatestRequest, type Loadable, type ApiError } from './asyncData'
 
 export interface Page<Row> {
@@ -23,6 +24,11 @@ interface PagedListOptions {
   keepStaleRows?: boolean
   /** After the first page, further pages are loaded automatically until the list has this many rows. */
   minRows?: number
+  /**
+   * `reload` loads all pages on screen again instead of only the first, so that users keep their place in the list. The
+   * pages are requested at the same time, so this doesn't work if `loadPage` needs the rows of the previous page.
+   */
+  reloadsAllPages?: boolean
 }
 
 /**
@@ -31,24 +37,44 @@ interface PagedListOptions {
  */
 export function usePagedList<Row, Query extends object = object>(
   loadPage: LoadPage<Row, Query>,
-  { keepStaleRows = false, minRows = 1 }: PagedListOptions = {},
+  { keepStaleRows = false, minRows = 1, reloadsAllPages = false }: PagedListOptions = {},
 ) {
   let query = {} as Query
   let requestedPage = 1
   /** The query of the rows on screen, as JSON. */
   let displayedQuery = ''
+  /** Whether the user has reached the end of the list while all its pages were loading again. */
+  let isMoreRequested = false
+
+  async function loadPages(firstPage: number, count: number) {
+    const [firstReply, ...laterReplies] = Array.from({ length: count }, (_, index) =>
+      loadPage(query, firstPage + index),
+    )
+    const laterPages = laterReplies.map((reply) => reply.catch(() => undefined))
+    const pages = [await firstReply]
+    // A late or lost reply must not hold back the pages before it. The list then ends there, and users can load more.
+    for (const page of await Promise.all(laterPages.map(waitBriefly))) {
+      // the list may have become shorter, and some servers send the last page again for the pages after it
+      if (!page || !pages.at(-1)!.hasMore) break
+      pages.push(page)
+    }
+    return pages
+  }
 
   async function fetchPage(page: number, isRetry = false) {
     requestedPage = page
-    const addPage = ({ rows, hasMore }: Page<Row>) => {
-      list.pages = page === 1 ? [rows] : [...list.pages, rows]
-      list.isComplete = !hasMore
+    isMoreRequested = false
+    const pageCount = page === 1 && reloadsAllPages ? Math.max(1, list.pages.length) : 1
+    const addPages = (replies: Page<Row>[]) => {
+      list.pages = [...(page === 1 ? [] : list.pages), ...replies.map(({ rows }) => rows)]
+      list.isComplete = !replies.at(-1)!.hasMore
       displayedQuery = JSON.stringify(query)
       list.isStale = false
     }
-    const reply = await track(loadPage(query, page), addPage, isRetry)
+    const lastReply = (await track(loadPages(page, pageCount), addPages, isRetry))?.at(-1)
     // the user can't scroll to the end of a page without rows, so the next page is loaded at once
-    if (reply?.hasMore && (!reply.rows.length || list.rows.length < minRows)) await fetchPage(page + 1)
+    if (lastReply?.hasMore && (isMoreRequested || !lastReply.rows.length || list.rows.length < minRows))
+      await fetchPage(list.pages.length + 1)
   }
 
   const list = shallowReactive({
@@ -69,7 +95,8 @@ export function usePagedList<Row, Query extends object = object>(
       return list.isComplete && !list.hasData
     },
     /**
-     * Loads the first page. If the query has changed, the old rows are removed at once, except with `keepStaleRows`.
+     * Loads the first page, or all pages on screen with `reloadsAllPages`. If the query has changed, the old rows are
+     * removed at once, except with `keepStaleRows`.
      */
     reload(newQuery: Query = query): Promise<void> {
       if (!keepStaleRows && JSON.stringify(newQuery) !== JSON.stringify(query)) list.clear()
@@ -81,8 +108,12 @@ export function usePagedList<Row, Query extends object = object>(
       cancel()
       Object.assign(list, { pages: [], isComplete: false, isStale: false })
     },
-    /** Loads the next page, or repeats the failed one. Does nothing while a page is loading or if all are loaded. */
+    /**
+     * Loads the next page, or repeats the failed one. Does nothing while a page is loading or if all are loaded. If all
+     * pages are loading again, the next page follows them.
+     */
     async loadMore(): Promise<void> {
+      if (list.state === 'loading') isMoreRequested = reloadsAllPages && requestedPage === 1 && list.hasData
       if (list.state === 'loading' || (list.isComplete && list.state !== 'failed')) return
       if (list.state === 'failed') await fetchPage(requestedPage, true)
       else await fetchPage(list.pages.length + 1)

@@ -18,7 +18,7 @@ const ADDITIONAL_DATA_TIMEOUT_MS = 1000
  * Waits for additional data of a page, but only briefly. The caller then shows the page, and adds the data as soon as it
  * arrives. Most replies are in time, so the page rarely changes after it has appeared.
  */
-export const waitBriefly = (additionalData: Promise<unknown>): Promise<unknown> =>
+export const waitBriefly = <Data>(additionalData: Promise<Data>): Promise<Data | undefined> =>
   Promise.race([additionalData, wait(ADDITIONAL_DATA_TIMEOUT_MS)])
 
 /**

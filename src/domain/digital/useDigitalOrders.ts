@@ -10,7 +10,7 @@ import { NOT_SIGNED_IN, getErrorMessage, type ApiReply } from '@/utils/request'
 import { ownsWorkOfSeries, loadDigitalPurchases, type DigitalPurchase } from './purchases'
 
 export function useDigitalOrders(now: Ref<number>) {
-  const list = usePagedList(loadDigitalPurchases)
+  const list = usePagedList(loadDigitalPurchases, { reloadsAllPages: true })
   const payment = usePayment()
 
   const orders = shallowReactive({
