@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { mallTexts } from '@/lang/mallTexts'
 import { toCardView, type CardOptions } from './cardView'
+import { applyLatestBids, rememberBids } from './latestBids'
 import { allKinds, getProductRoute, type CardKind } from './productRoute'
 import { Mall, SaleType, type ProductSummary } from './records'
 import { formatPlainTimeLeft, toSaleLabel, type SaleLabelOptions } from './saleLabel'
@@ -132,6 +133,15 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
   const view = toCardView(product, { texts, ...options })
   if (expectedCard) expect(view).toMatchObject(expectedCard)
   else expect(view).toBeUndefined()
+})
+
+test('product card: shows the bid that the user has seen on the page of the lot', () => {
+  const lot = createLot()
+  rememberBids(lot.id, { bidPrice: 1600, bidCount: 3 })
+  for (const lotPrice of [undefined, 'retail'] as const)
+    expect(toCardView(applyLatestBids(lot), { texts, lotPrice })?.price).toEqual({ amount: '1,600' })
+  // the same artwork is offered again, at a fixed price
+  expect(toCardView(applyLatestBids(createProduct()), { texts })?.price).toEqual({ amount: '12,800' })
 })
 
 const now = new Date(2026, 4, 20, 18).getTime()

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { CardRow } from './records'
+import { SaleType, type CardRow } from './records'
 
 type Bids = Required<Pick<CardRow, 'bidPrice' | 'bidCount'>>
 
@@ -12,7 +12,12 @@ export const rememberBids = (id: number, bids: Bids) => void latestBids.set(id, 
  * Updates a product in a list with the bids that the user has seen on the lot's page. Bids are never removed, so the
  * data with more bids is newer.
  */
-export function applyLatestBids(product: CardRow): CardRow {
+export function applyLatestBids<Product extends Pick<CardRow, 'id' | 'saleType' | 'bidCount'>>(
+  product: Product,
+): Product {
   const knownBids = latestBids.get(product.id)
-  return knownBids && knownBids.bidCount > (product.bidCount ?? 0) ? { ...product, ...knownBids } : product
+  if (!knownBids || knownBids.bidCount <= (product.bidCount ?? 0)) return product
+  // some lists show `retailPrice` as the current price of a lot. If the lot is now offered at a fixed price, it is right
+  const isLot = product.saleType === SaleType.auction
+  return { ...product, ...knownBids, ...(isLot && { retailPrice: knownBids.bidPrice }) }
 }
