@@ -32,10 +32,11 @@ export const footprintsByUserId = createState(() => new Map([[1, createDemoFootp
 
 detailExtensions.push(({ id: goodsId }, { user }) => {
   if (!user) return
-  const otherFootprints = (footprintsByUserId.value.get(user.id) ?? []).filter(
-    (footprint) => footprint.goodsId !== goodsId,
-  )
-  footprintsByUserId.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...otherFootprints])
+  const ownFootprints = footprintsByUserId.value.get(user.id) ?? []
+  // keeps the id, so that the user can open a product from the browsing history, return and then delete it
+  const { id } = ownFootprints.find((footprint) => footprint.goodsId === goodsId) ?? { id: nextId() }
+  const otherFootprints = ownFootprints.filter((footprint) => footprint.id !== id)
+  footprintsByUserId.value.set(user.id, [{ id, goodsId, addTime: now() }, ...otherFootprints])
 })
 
 const findJoinedLots = (userId: number) =>

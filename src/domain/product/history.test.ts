@@ -6,6 +6,7 @@ import {
   openFavoriteOrViewedProduct,
   type FavoriteOrViewedProduct,
 } from './history'
+import { rememberBids } from './latestBids'
 
 vi.mock('@dcloudio/uni-app')
 
@@ -32,6 +33,11 @@ test('browsing history: groups products of the same day only if they are consecu
     ['2026-05-01', 1, 2],
     ['2026-05-02', 3],
   ])
+})
+
+test('browsing history: lists a product once if two pages contain it', () => {
+  const days = groupByDay([1, 2, 2, 3].map((id) => createRow({ id, addTime: '2026-05-02 09:00:00' })))
+  expect(days[0].rows.map(({ id }) => id)).toEqual([1, 2, 3])
 })
 
 const now = new Date(2026, 4, 1, 20).getTime()
@@ -67,6 +73,15 @@ test.each<[string, Partial<FavoriteOrViewedProduct>, object]>([
   expect(
     toFavoriteOrViewedProductView(createRow(changedFields), now, activityTexts.zh, 'biddingClosed'),
   ).toEqual(view)
+})
+
+test('browsing history: shows the bid that the user has seen on the page of the lot', () => {
+  const lot = createRow({ goodsId: 11, saleType: 1, bidPrice: 1500, bidCount: 2 })
+  rememberBids(lot.goodsId, { bidPrice: 1600, bidCount: 3 })
+  expect(toFavoriteOrViewedProductView(lot, now, activityTexts.zh, 'biddingClosed')).toMatchObject({
+    amount: '1,600',
+    bidCountText: '出价3次',
+  })
 })
 
 test.each<[title: string, changedFields: Partial<FavoriteOrViewedProduct>, url?: string]>([

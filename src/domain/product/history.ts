@@ -1,4 +1,4 @@
-import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { onReachBottom } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { localized, textsFor } from '@/app/language'
 import { openPage } from '@/app/openPage'
@@ -11,6 +11,7 @@ import { formatLegacyPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
+import { applyLatestBids } from './latestBids'
 import { allKinds, getProductRoute, hasProductPages, getCardKind } from './productRoute'
 import { SaleType, type ProductSummary } from './records'
 
@@ -53,12 +54,18 @@ export interface HistoryOptions {
 
 type Texts = (typeof activityTexts)['zh']
 
-/** Groups consecutive rows that were added on the same day. */
+/**
+ * Groups consecutive rows that were added on the same day. New entries on the server move older ones to the next page, so
+ * a row can appear on two pages. It is listed once.
+ */
 export function groupByDay(
   history: readonly FavoriteOrViewedProduct[],
 ): { title: string; rows: FavoriteOrViewedProduct[] }[] {
   const days: { title: string; rows: FavoriteOrViewedProduct[] }[] = []
+  const listedIds = new Set<number>()
   for (const entry of history) {
+    if (listedIds.has(entry.id)) continue
+    listedIds.add(entry.id)
     const title = entry.addTime.split(' ')[0]
     if (days.at(-1)?.title !== title) days.push({ title, rows: [] })
     days.at(-1)!.rows.push(entry)
@@ -87,13 +94,15 @@ export function toFavoriteOrViewedProductView(
     amount: formatLegacyPrice(price, entry.goodsId),
   })
   switch (getCardKind(entry)) {
-    case 'lot':
+    case 'lot': {
       if (hasPassed(entry.endTime)) return { endedText: texts[lotEndedTextKey] }
-      if (!entry.bidCount) return toYuanText(entry.startingPrice)
+      const { bidCount, bidPrice } = applyLatestBids({ ...entry, id: entry.goodsId })
+      if (!bidCount) return toYuanText(entry.startingPrice)
       return {
-        ...toYuanText(entry.bidPrice),
-        bidCountText: [texts.bid, entry.bidCount, texts.times].join(localized('', ' ')),
+        ...toYuanText(bidPrice),
+        bidCountText: [texts.bid, bidCount, texts.times].join(localized('', ' ')),
       }
+    }
     case 'groupBuy':
       if (hasPassed(entry.eTime)) return { endedText: texts.groupBuyEnded }
       return { amount: String(entry.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
@@ -115,7 +124,7 @@ export function openFavoriteOrViewedProduct(entry: FavoriteOrViewedProduct) {
 
 /** State of the favorites and browsing history pages: products grouped by day, removable by a long press. */
 export function useProductHistory(config: HistoryOptions) {
-  const list = usePagedList<FavoriteOrViewedProduct>((_, page) => config.load(page))
+  const list = usePagedList((_, page) => config.load(page), { reloadsAllPages: true })
   const submission = useSubmit()
   let isLongPress = false
 
@@ -149,13 +158,13 @@ export function useProductHistory(config: HistoryOptions) {
           return void list.reload()
         }
         uni.showToast({ title: config.removedText, icon: 'success', duration: 2000 })
-        list.remove(entry)
+        // the list may have been loaded again while the dialog was open, so it can contain a copy of the entry
+        for (const row of list.rows) if (row.id === entry.id) list.remove(row)
         void list.reload()
       })
     },
     openHome: () => openPage('/pages/first/first', {}, 'relaunch'),
   })
-  onLoad(() => void list.reload())
   onReachBottom(() => (list.isComplete ? showToast(config.endText) : void list.loadMore()))
   return history
 }

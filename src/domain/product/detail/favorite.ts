@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import type { BottomBarEntry } from './BottomBar.vue'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
@@ -16,6 +17,9 @@ declare module '@/utils/apiTable' {
     CollectAddOrDelete: { type: string }
   }
 }
+
+/** Counts the taps on favorite buttons, so that the list of favorites is only loaded again if it may have changed. */
+export const favoriteToggleCount = ref(0)
 
 /**
  * Adds a product to the favorites or removes it. Resolves with true if it is a favorite now, with false if it isn't,
@@ -37,6 +41,7 @@ export async function toggleFavorite(
   // The endpoint only toggles the state. If the state on screen was stale, the first request has done the opposite of
   // what the user wanted, so it is sent again.
   if (!isDone(reply)) reply = await sendToggle()
+  favoriteToggleCount.value++
   if (!reply) return void showToast(getErrorMessage())
   if (reply.errno !== 0) return void showApiError(reply, showBlockingError)
   const isFavorite = reply.data.type === 'add'
