@@ -6,6 +6,7 @@ import {
   payButReportCancelled,
   readPoster,
   requestAs,
+  signInByPassword,
   takeRequests,
   tap,
   toast,
@@ -54,6 +55,14 @@ test('lets a user buy, rename and open a museum room', { tag: '@phone' }, async 
   const [{ roomOrderUrl }] = await fetchOwnedRooms(sandbox, SONG)
   await expect(museumWebsite(app)).toHaveAttribute('src', roomOrderUrl!)
   await expect(app.page.frameLocator('iframe').last().locator('footer')).toHaveText('瓦 & 砖 #1 100%')
+})
+
+test('stops offering a museum room after its owner has signed in', async ({ app }) => {
+  await app.open(`${homePage}?customize=true`)
+  await tapBuy(app, '听雪堂')
+  await signInByPassword(app)
+  await expectPath(app, homePage)
+  await expect(room(app, '听雪堂')).toHaveCount(0)
 })
 
 test('sells a museum room even if the server refuses to list the rooms of the user', async ({

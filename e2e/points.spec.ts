@@ -75,6 +75,10 @@ test(
     await expect(app.screen()).toContainText('付款成功')
     expect(await takeRequests(sandbox, 'points/exchange')).toHaveLength(1)
     expect(await fetchExchanges(sandbox)).toMatchObject([{ status: 207, lines: [{ number: 2 }] }])
+    await app.page.goBack()
+    await expectPath(app, productPage)
+    // the quantity sheet must be closed, so that one more tap can't exchange the points again
+    await expect(app.screen().locator('.sheet')).toBeHidden()
 
     await app.open('/ucenter/pages/ucenter/points/points')
     await expect(app.screen()).toContainText((initialPoints - 10_380).toLocaleString('en-US'))

@@ -4,7 +4,9 @@ import {
   fastForwardUntil,
   findVideoPlayer,
   modifyResponse,
+  paymentPage,
   requestAs,
+  signInByPassword,
   takeRequests,
   tap,
   toast,
@@ -20,6 +22,8 @@ const LOTUS_PRODUCT_ID = 10003
 const VASE_PRODUCT_ID = 10055
 /** Id of a toy panda in the cultural-creative mall, with three sizes as variants. */
 const PANDA_PRODUCT_ID = 10090
+/** Id of a painting in the modern-art mall, of which only one is in stock. */
+const LAST_ITEM_PRODUCT_ID = 10048
 /** Id of a calligraphy for 26,800 points and 99 yuan. */
 const POINTS_PRODUCT_ID = 10005
 
@@ -278,10 +282,64 @@ test('lets only signed-in users add a product to their favorites and remove it',
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
   await barButton(app, '收藏').tap()
   await expect(toast(app)).toContainText('收藏成功，可在个人中心查看')
-  await app.page.reload()
+  await app.open('/ucenter/pages/ucenter/collect/collect')
+  const favorite = app.screen().locator('.card').first()
+  const name = (await favorite.locator('.name').textContent())!
+  await favorite.tap()
+  await expectPath(app, mainDetailsPage)
   await barButton(app, '已收藏').tap()
   await expect(toast(app)).toContainText('已取消收藏')
   await expect(barButton(app, '已收藏')).toHaveCount(0)
+  await app.page.goBack()
+  await expect(app.screen().locator('.card').first()).toBeVisible()
+  await expect(app.screen()).not.toContainText(name)
+})
+
+test('marks a favorite after a guest has signed in on the product page', async ({ app, sandbox }) => {
+  await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: LOTUS_PRODUCT_ID })
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
+  await barButton(app, '收藏').tap()
+  await signInByPassword(app)
+  await expect(barButton(app, '已收藏')).toBeVisible()
+})
+
+test('keeps a new favorite marked while the product is loaded again after the checkout', async ({ app }) => {
+  await app.signIn()
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}`)
+  await tap(app, '立即购买')
+  await tap(app, '确定')
+  await expectPath(app, '/pages/checkout/checkout')
+  let deliverReply = () => {}
+  const deliverySignal = new Promise<void>((resolve) => (deliverReply = resolve))
+  const detailsUrl = '**/goods/detail?*'
+  await app.page.route(detailsUrl, async (route) => {
+    // the server answers before the user taps the favorite button, but the reply arrives later
+    const response = await route.fetch()
+    await deliverySignal
+    await route.fulfill({ response })
+  })
+  const detailsRequest = app.page.waitForRequest(detailsUrl)
+  await app.page.goBack()
+  await detailsRequest
+  await barButton(app, '收藏').tap()
+  await expect(barButton(app, '已收藏')).toBeVisible()
+  const reply = app.page.waitForResponse(detailsUrl)
+  deliverReply()
+  await reply
+  await app.page.waitForTimeout(300)
+  await expect(barButton(app, '已收藏')).toBeVisible()
+})
+
+test('marks a product as sold after the user has bought the last item', async ({ app }) => {
+  await app.signIn()
+  await app.open(`${modernDetailsPage}?id=${LAST_ITEM_PRODUCT_ID}`)
+  await tap(app, '立即购买')
+  await tap(app, '确定')
+  await tap(app, '结算')
+  await paymentPage(app).getByText('确认支付').tap()
+  await expectPath(app, '/pages/payResult/payResult')
+  await app.page.goBack()
+  await expect(app.screen()).toContainText('已售出')
 })
 
 test('invites guests, but not signed-in users, to sign in when they open a shared product link', async ({

@@ -119,8 +119,9 @@ test.describe('reward withdrawal', () => {
     await submitWithdrawal(app)
     await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
     await app.page.goBack()
-    await submitWithdrawal(app)
-    await expect(toast(app)).toContainText('您有1笔提现正在处理中')
+    await expectPath(app, levelPage)
+    await tap(app, '提现')
+    await expect(overlay(app)).toContainText('您有1笔提现正在处理中')
     expect(await fetchWithdrawals(sandbox)).toEqual([[-200, 2], EARLIER_WITHDRAWAL])
   })
 

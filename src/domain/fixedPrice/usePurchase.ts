@@ -49,6 +49,7 @@ const addToCart = addOnce({
 export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: PurchaseOptions) {
   let details: ProductDetails
   let isOnScreen = false
+  let hasOpenedCheckout = false
   const submission = useSubmit()
   let onDetailsLoaded = () => {}
   const detailsLoaded = new Promise<void>((resolve) => (onDetailsLoaded = resolve))
@@ -130,6 +131,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
         return () => {
           // the sheet must not be open when the user returns from the checkout
           purchase.closeSheet()
+          hasOpenedCheckout = true
           openPage('/pages/checkout/checkout', { ...checkoutQuery, cartId: reply.data })
         }
       },
@@ -153,6 +155,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
 
   onShow(async () => {
     isOnScreen = true
+    // the user may have bought the last item
+    if (hasOpenedCheckout) void loadDetails()
     purchase.cartCount = (await dataOrUndefined(fetchCartCount())) ?? purchase.cartCount
   })
   const onLeave = () => void (isOnScreen = false)

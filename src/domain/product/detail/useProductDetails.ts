@@ -1,5 +1,6 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
+import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
@@ -74,8 +75,9 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
     formatProductPrice: (price: number): string => config.formatProductPrice(price, product.id),
 
     showDetails(details: ProductDetails) {
+      // when the details are loaded again, the user may have tapped the favorite button since the request
+      if (!product.details) product.isFavorite = details.userHasCollect === 1
       product.details = details
-      product.isFavorite = details.userHasCollect === 1
       trackEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', product.name)
     },
     toggleFavorite: () =>
@@ -116,6 +118,15 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
   onShow(() => {
     if (product.id) afterNextFrame(loadRelatedProducts)
   })
+  // a guest who signs in on this page may already have the product in their favorites
+  watch(
+    () => session.isSignedIn,
+    async (isSignedIn) => {
+      if (!isSignedIn || !product.id) return
+      const details = await dataOrUndefined(request(apiTable.GoodsDetail, { id: product.id }))
+      if (details?.userHasCollect) product.isFavorite = true
+    },
+  )
   useVisitDuration('藏品详情页', () => product.name)
 
   return product
