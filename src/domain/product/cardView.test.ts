@@ -53,7 +53,13 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
   ],
   [
     'no former price if the product has none',
-    createProduct({ counterPrice: 0 }),
+    createProduct({ counterPrice: null }),
+    { showsFormerPrice: true },
+    { formerPrice: undefined },
+  ],
+  [
+    'no former price if it is lower than the price',
+    createProduct({ counterPrice: 12000 }),
     { showsFormerPrice: true },
     { formerPrice: undefined },
   ],
@@ -102,8 +108,8 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
   [
     '"coming soon" for a product whose price is not announced yet',
     createProduct({ id: 21001 }),
-    {},
-    { price: { amount: '敬请期待' } },
+    { showsFormerPrice: true },
+    { price: { amount: '敬请期待' }, formerPrice: undefined },
   ],
   [
     'the price instead of "coming soon" if the list always shows prices',

@@ -132,12 +132,18 @@ export function toCardView(product: CardRow, options: CardOptions): CardView | u
     .filter((tag) => isTagShown[tag])
     .map((tag) => tagTexts[tag])
 
-  const formerPrice = (kind === 'fixed' && showsFormerPrice && product.counterPrice) || 0
+  const price = toPriceText(product, kind, options)
+  const { counterPrice, retailPrice = 0 } = product
+  const formerPrice =
+    kind === 'fixed' && showsFormerPrice && counterPrice! > retailPrice
+      ? createPriceFormatter(product, kind, options)(counterPrice!)
+      : undefined
   return {
     kind,
     tags,
-    price: toPriceText(product, kind, options),
-    formerPrice: formerPrice > 0 ? createPriceFormatter(product, kind, options)(formerPrice) : undefined,
+    price,
+    // while the price is not announced, both texts are "coming soon"
+    formerPrice: formerPrice === price?.amount ? undefined : formerPrice,
     bidCountText:
       kind === 'lot' && product.bidCount && !hidesBidCount
         ? [texts.bid, product.bidCount, texts.times].join(localized('', ' '))
