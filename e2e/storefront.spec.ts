@@ -1,6 +1,6 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
 import { findLayoutProblems } from './layoutChecks'
-import { expectPath, signInByPassword } from './steps'
+import { expectPath, modifyResponse, signInByPassword, tap } from './steps'
 
 const homePage = '/pages/first/first'
 const searchPage = '/pages/search/search?tradingType=0'
@@ -43,6 +43,22 @@ test('a banner on the home tab opens a category, in which users can open product
   await card.tap()
   await expectPath(app, '/pages/goods/goods')
   await expect(app.screen()).toContainText(name!)
+})
+
+test('shows the banner of the chosen channel, and none for a channel without a banner', async ({ app }) => {
+  await modifyResponse<{ brotherCategory: object[] }>(
+    app,
+    '**/goods/category?*',
+    ({ brotherCategory }) => void brotherCategory.push({ id: 200101460, name: '珠宝专区' }),
+  )
+  await app.open('/pages/category/category?id=100101&platform=0&type=indexNav')
+  const banner = app.screen().locator('.carousel img').first()
+  await expect(banner).toHaveAttribute('src', /channel100101/)
+  await tap(app, '茶席四时')
+  await expect(banner).toHaveAttribute('src', /channel100103/)
+  await tap(app, '珠宝专区')
+  await expect(banner).toHaveCount(0)
+  await expect(cards(app).first()).toBeVisible()
 })
 
 test('remembers which mall was opened from the home tab', async ({ app }) => {

@@ -47,10 +47,17 @@ export function useCategoryList(options: ProductListOptions) {
     selectCategory(id: number) {
       if (id === category.id) return
       category.id = id
+      updateBanner()
       products.list.clear()
       siblings.reload({ id })
     },
   })
+
+  /** Shows the banner of the chosen channel. Categories and most channels have none. */
+  function updateBanner() {
+    const hasBanner = category.type === 'indexNav' && channels.withOwnBanner.includes(category.id)
+    category.bannerPictures = Array<string>(hasBanner ? 3 : 0).fill(`/static/first/channel${category.id}.jpg`)
+  }
 
   /**
    * Shows the categories in the strip. If the requested category has subcategories, the server returns these instead of
@@ -76,8 +83,7 @@ export function useCategoryList(options: ProductListOptions) {
   onLoad(({ id, type = '', platform = '' }: Record<string, string | undefined> = {}) => {
     if (id) {
       Object.assign(category, { id: parseInt(id) || 0, type, platform })
-      const bannerCount = type === 'indexNav' && channels.withOwnBanner.includes(Number(id)) ? 3 : 0
-      category.bannerPictures = Array<string>(bannerCount).fill(`/static/first/channel${id}.jpg`)
+      updateBanner()
     }
     siblings.reload({ id: category.id })
   })
