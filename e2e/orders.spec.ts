@@ -382,7 +382,7 @@ test('shows the orders before it is known which of them have a refund request', 
   await expect(bowlCard.getByText('取货方式')).toBeVisible()
 })
 
-test('preselects the current delivery method when the user opens the selection again', async ({
+test('shows the chosen delivery method, and preselects it when the selection opens again', async ({
   app,
   sandbox,
 }) => {
@@ -401,6 +401,7 @@ test('preselects the current delivery method when the user opens the selection a
   await app.signIn(SONG)
   await app.open(`${orderListPage}?tab=2`)
   const orderCard = app.screen().locator('.card').first()
+  const overlay = app.screen().locator('.mask')
   for (const [method, message, status] of [
     ['现场自提', '您已选择现场自提', '待自提'],
     ['平台托管', '将在平台托管', '已托管'],
@@ -409,6 +410,9 @@ test('preselects the current delivery method when the user opens the selection a
     await tap(app, method)
     await tap(app, '确定')
     await expect(app.screen()).toContainText(message)
+    // the user closes the message, and stays on the order's page
+    await overlay.tap({ position: { x: 10, y: 10 } })
+    await expect(app.screen()).toContainText(status)
     await app.page.goBack()
     await expect(orderCard).toContainText(status)
     await orderCard.getByText('取货方式').tap()

@@ -16,7 +16,7 @@ const confirmationTexts: Record<DeliveryMethod, [string, string?]> = {
 }
 
 /** Lets the buyer choose whether an order is shipped, collected in person, or kept by the platform. */
-export function useDeliveryChoice(onRejected: () => void) {
+export function useDeliveryChoice(reloadOrder: () => void) {
   let currentOrderId: number | undefined
   const submission = useSubmit()
   const delivery = reactive({
@@ -40,10 +40,11 @@ export function useDeliveryChoice(onRejected: () => void) {
       const isStillOnPage = trackCurrentPage()
       return submission.run(async () => {
         const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
+        // after a success, the address and the notice change. After a rejection, the order was probably out of date
+        reloadOrder()
         if (reply.errno !== 0) {
           const isUnsupported = method === DeliveryMethod.collect && isDefinitiveReply(reply)
-          showErrorToast(isUnsupported ? '商品不支持自提' : getErrorMessage(reply))
-          return onRejected()
+          return showErrorToast(isUnsupported ? '商品不支持自提' : getErrorMessage(reply))
         }
         delivery.isOpen = false
         delivery.confirmationText = confirmationTexts[method]
