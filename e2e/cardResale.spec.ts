@@ -149,6 +149,22 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await expect(card(app, '389.50')).toContainText('江南青瓦居')
 })
 
+test('says that bidding has closed if a card auction ends while the list is open', async ({
+  buyerApp,
+  sandbox,
+}) => {
+  const [{ id }] = await fetchCardAuctions(sandbox)
+  await sandbox.control('placeCardBid', { id, mobile: SONG })
+  await buyerApp.signIn(SONG)
+  await buyerApp.page.clock.install()
+  await buyerApp.open(`${joinedAuctionsPage}?type=1`)
+  await expect(buyerApp.screen()).toContainText('拍卖中，请出价')
+  const weekMs = 7 * 24 * 3_600_000
+  await sandbox.control('advanceClock', { ms: weekMs })
+  await buyerApp.page.clock.fastForward(weekMs)
+  await expect(buyerApp.screen()).toContainText('拍卖已截止')
+})
+
 test('clears the typed bid when the user opens another card auction', async ({ buyerApp, sandbox }) => {
   // bid on the first two auctions, which also pays their deposits
   for (const { id } of (await fetchCardAuctions(sandbox)).slice(0, 2))
