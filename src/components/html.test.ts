@@ -12,6 +12,12 @@ const serialize = (nodes: HtmlNode[]): string =>
     .join('')
 
 describe('parseHtml', () => {
+  test('draws the borders of a table with borders, but none in the table around it', () => {
+    const innerTable = '<table border="1"><td>b</td></table>'
+    const tree = serialize(parseHtml(`<table border="0"><td>a${innerTable}</td><td>c</td></table>`))
+    expect(tree).toMatch(/<td>a<table [^>]*><td style=[^>]*border:1px solid[^>]*>b<.*<td>c</)
+  })
+
   test.each([
     ['a script', 'a<script>alert("<b>")</script>b<SCRIPT src=x></SCRIPT >c', 'abc'],
     ['an unclosed script', 'a<script>alert(1)', 'a'],

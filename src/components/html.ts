@@ -58,6 +58,9 @@ const baseStyles: TagStyles = {
   ul: 'margin:.5em 0;padding-left:1.6em',
 }
 
+/** The cells of tables with a `border` attribute. Browsers would draw their borders, but the attribute is removed. */
+const borderedCellStyle = 'padding:.2em .5em;border:1px solid #ece7e1'
+
 const allowedPropertyPattern =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
 /** Allows keywords, colors and sizes, but no negative sizes, because they could move content over other elements. */
@@ -127,7 +130,7 @@ export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = fal
   const topLevelNodes: HtmlNode[] = []
   // The content of an open tag is added to its `children`. A tag that is not allowed shares this list with its parent,
   // so that its content is kept. For `removedTags`, the list is dropped with the content.
-  const openElements = [{ children: topLevelNodes, depth: 0 }]
+  const openElements = [{ children: topLevelNodes, depth: 0, hasTableBorder: false }]
   const getParent = () => openElements[openElements.length - 1]
 
   const parser = new Parser({
@@ -137,8 +140,11 @@ export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = fal
       const isTagKept =
         allowedTags.has(name) && parent.depth < MAX_TREE_DEPTH && !(hidesMedia && mediaTags.has(name))
       const children = isTagKept || removedTags.has(name) ? [] : parent.children
-      if (isTagKept) parent.children.push({ name, attrs: cleanAttrs(name, attrs, styles), children })
-      openElements.push({ children, depth: parent.depth + Number(isTagKept) })
+      const hasTableBorder = name === 'table' ? Number(attrs.border) > 0 : parent.hasTableBorder
+      const tagStyles =
+        hasTableBorder && /^t[dh]$/.test(name) ? { [name]: borderedCellStyle, ...styles } : styles
+      if (isTagKept) parent.children.push({ name, attrs: cleanAttrs(name, attrs, tagStyles), children })
+      openElements.push({ children, depth: parent.depth + Number(isTagKept), hasTableBorder })
     },
     onclosetag: () => void openElements.pop(),
     ontext(chunk) {

@@ -44,6 +44,7 @@ test.each([
   ['shows "no-name" for an empty user name', maskName(''), 'no-name'],
   ['shows a user name of three characters completely', maskName('青瓦居'), '青瓦居'],
   ['hides the middle of a long user name', maskName('听松观云客'), '听**客'],
+  ['keeps emoji at both ends of a masked user name intact', maskName('🍵听松观云客❤️'), '🍵**❤️'],
   ['hides the middle of a phone number', maskMiddle('13800000001', 3, 4), '138****0001'],
   ['hides the middle of an identity card number', maskMiddle('330106199001011234', 6, 4), '330106****1234'],
   ['shows nothing for a missing phone number', maskMiddle(undefined, 3, 4), ''],

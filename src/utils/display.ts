@@ -33,7 +33,9 @@ export const removeColon = (label: string) => label.replace(/[：:]\s*$/, '')
 /** Hides the middle of a user's name. Names with fewer than four characters are not changed. */
 export function maskName(name: OptionalText): string {
   if (!name) return 'no-name'
-  return name.length < 4 ? name : `${name[0]}**${name[name.length - 1]}`
+  // counts an emoji as one character, because half of it can't be displayed. Some end with the invisible U+FE0F
+  const characters = name.match(/.\ufe0f?/gu) ?? []
+  return characters.length < 4 ? name : `${characters[0]}**${characters[characters.length - 1]}`
 }
 
 /**
