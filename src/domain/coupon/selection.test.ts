@@ -13,6 +13,12 @@ test.each<[string, chosenIds: number[], tappedId: number, expectedIds: number[],
   ['chooses it if no coupon is chosen yet', [], COMBINABLE_1, [COMBINABLE_1]],
   ['removes it if it is already chosen', [COMBINABLE_1], COMBINABLE_1, []],
   [
+    'removes it and keeps the others, even if it cannot be combined',
+    [EXCLUSIVE, COMBINABLE_1],
+    EXCLUSIVE,
+    [COMBINABLE_1],
+  ],
+  [
     'chooses it in addition to the chosen coupon if both can be combined',
     [COMBINABLE_1],
     COMBINABLE_2,

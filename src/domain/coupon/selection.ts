@@ -14,8 +14,8 @@ export const toChosenIds = (choice: unknown): number[] =>
   Array.isArray(choice) ? choice.filter((id) => id > 0) : []
 
 /**
- * Returns the chosen ids after the user has tapped a coupon. A coupon that can't be combined replaces the marked
- * coupons, any other coupon is added to them. Chosen coupons that are not in `rows` stay chosen.
+ * Returns the chosen ids after the user has tapped a coupon. A marked coupon is removed. Any other coupon is added to
+ * the marked ones, or replaces them if it can't be combined. Chosen coupons that are not in `rows` stay chosen.
  *
  * `markedIds` are the coupons shown as selected: the chosen ones or, before any choice, those applied to the order.
  */
@@ -25,10 +25,11 @@ export function toggleCoupon(
   chosenIds: readonly number[],
   tappedId: number,
 ): number[] {
-  const isExclusive = rows.find(({ id }) => id === tappedId)?.useNumber !== true
+  const isRemoved = markedIds.includes(tappedId)
+  const replacesOthers = !isRemoved && rows.find(({ id }) => id === tappedId)?.useNumber !== true
   const newMarkedIds = rows
     .map(({ id }) => id)
-    .filter((id) => (id === tappedId ? !markedIds.includes(id) : markedIds.includes(id) && !isExclusive))
+    .filter((id) => (id === tappedId ? !isRemoved : markedIds.includes(id) && !replacesOthers))
   const keptIds = chosenIds.filter((id) => newMarkedIds.includes(id) || rows.every((row) => row.id !== id))
   return [...keptIds, ...newMarkedIds.filter((id) => !keptIds.includes(id))]
 }
