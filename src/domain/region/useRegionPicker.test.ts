@@ -58,6 +58,11 @@ test('selects province, city and district one after the other', async () => {
   expect(picker.selection.map(({ name }) => name)).toEqual(['r2', '城市', '区县'])
   picker.showLevel(3)
   expect(picker.level).toBe(2)
+  picker.showLevel(1)
+  await sendReply(0)
+  picker.showLevel(2)
+  await sendReply(2)
+  expect(getIds(picker.regions.data)).toEqual([21])
 })
 
 test('lets the user select a city without a district if the city has no districts', async () => {

@@ -107,7 +107,7 @@ export function useRegionPicker() {
     showLevel(level: Level) {
       if (level === picker.level || (level > 1 && picker.selection[level - 2].id <= 0)) return
       picker.level = level
-      void regions.reload({ pid: picker.selection[level - 1].pid })
+      void regions.reload({ pid: level > 1 ? picker.selection[level - 2].id : 0 })
     },
   })
   // Addresses require a district. If a city has none, the city itself is used as the district.
