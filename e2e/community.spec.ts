@@ -248,6 +248,18 @@ test('loads more comments when the user scrolls down a long discussion', async (
   }).toPass()
 })
 
+test('starts with a new comment after the user has deleted an unsent reply', async ({ app }) => {
+  await app.signIn()
+  await app.open(postPage)
+  await app.screen().locator('.comment .answer').first().tap()
+  await fillMessage(app, '底足很干净')
+  await fillMessage(app, '')
+  await app.screen().locator('.field input').blur()
+  await app.open(postPage)
+  await expect(app.screen().locator('.comment').first()).toBeVisible()
+  await expect(app.screen().locator('.answered')).toHaveCount(0)
+})
+
 test('shows an error page for a deleted lecture', async ({ app }) => {
   const deletedLecture = { collectionLecture: null, picUrls: [], replay: [] }
   await app.page.route('**/lectureDetail?**', (route) =>

@@ -73,7 +73,12 @@ export function useComposer(thread: Thread) {
     else showScreeningToast()
   }
 
-  const saveDraft = () => unsentDrafts.set(threadName, { content: composer.text, target: composer.target })
+  function saveDraft() {
+    const { text: content, target } = composer
+    // without a text, the next visit starts with a new comment, not with a reply
+    if (content) unsentDrafts.set(threadName, { content, target })
+    else unsentDrafts.delete(threadName)
+  }
 
   const composer = reactive({
     text: '',
@@ -91,7 +96,7 @@ export function useComposer(thread: Thread) {
     },
     open(target?: ReplyTarget) {
       Object.assign(composer, { target, isOpen: true })
-      if (composer.text) saveDraft()
+      saveDraft()
     },
     /** Keeps the typed text. */
     close: () => void (composer.isOpen = false),
