@@ -756,6 +756,19 @@ test('the minus button lowers a bid by one increment or, in some malls, to the m
   await expect(bidAmount(app)).toHaveText('￥1,060')
 })
 
+test('the bid sheet starts with the minimum bid, even if the user has raised the amount there before', async ({
+  app,
+}) => {
+  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT_ID}`)
+  await bidButton(app).tap()
+  await app.screen().getByRole('button', { name: '+' }).tap()
+  await expect(bidAmount(app)).toHaveText('￥2,370')
+  await app.screen().locator('.sheet .close').tap()
+  await expect(bidButton(app)).toContainText('￥2,320')
+  await bidButton(app).tap()
+  await expect(bidAmount(app)).toHaveText('￥2,320')
+})
+
 test('shows why a bid was rejected, but not on the page of another lot', async ({ app, sandbox }) => {
   const rejection = { endpoint: BID_ENDPOINT, errno: 909, errmsg: '太多' }
   await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT_ID}`)

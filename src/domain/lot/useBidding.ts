@@ -25,7 +25,14 @@ import { session } from '@/utils/session'
 import { getAuctionPagePath, findAuctionOfLot } from './auctionOfLot'
 import { lotDepositPaymentKind } from './depositKinds'
 import type { LotPageConfig } from './lotPageConfig'
-import { isBidBy, getLoweredBidAmount, getLotPhase, getRaisedBidAmount, applyAcceptedBid } from './lotState'
+import {
+  isBidBy,
+  getLoweredBidAmount,
+  getLotPhase,
+  getMinimumBid,
+  getRaisedBidAmount,
+  applyAcceptedBid,
+} from './lotState'
 import type { ProductDetails } from '../product/detail/details'
 import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
@@ -109,6 +116,8 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
   function openBidSheet() {
     if (bidding.needsAuctionDeposit) return openDepositChoice()
     void requestReminderPermission(messageTemplates.outBid, messageTemplates.thePurchase)
+    // the sheet starts with the amount on the bid button, even if the user has raised it before and closed the sheet
+    lot.value = { ...lot.value, bidAmount: getMinimumBid(lot.value) }
     bidding.isBidSheetOpen = true
     feed.pollBids()
   }
