@@ -1,12 +1,14 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import {
+  expectPath,
   paymentPage,
   loseReply,
   payDepositOnOtherDevice,
   returnToPage,
   setVisibility,
   takeRequests,
+  tap,
 } from './steps'
 
 /** Adds a second app for another bidder. */
@@ -842,6 +844,13 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
   await app.open(`${mainLotPage}?scene=abc-1`)
   await expect(app.screen()).toContainText('没有找到这件拍品')
   await expect(app.screen()).not.toContainText('出价')
+})
+
+test('offers customer service for a lot that was taken down', async ({ app }) => {
+  await app.open(`${mainLotPage}?id=99999`)
+  await expect(app.screen()).toContainText('商品已下架')
+  await tap(app, '客服')
+  await expectPath(app, '/myService/pages/myService/myService')
 })
 
 test('hides the price and the bid button if a link opens a lot in view-only mode', async ({ app }) => {

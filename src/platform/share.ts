@@ -14,14 +14,12 @@ export interface ShareCard {
   imageUrl?: string
 }
 
-async function shareInBrowser(data: ShareData): Promise<boolean> {
-  try {
-    await navigator.share(data)
-    return true
-  } catch {
-    return false
-  }
-}
+const shareInBrowser = (data: ShareData): Promise<'shared' | 'cancelled' | 'failed'> =>
+  navigator.share(data).then(
+    () => 'shared',
+    // browsers report an AbortError if the user closes the share menu
+    ({ name }: Error) => (name === 'AbortError' ? 'cancelled' : 'failed'),
+  )
 
 const removeLeadingSlash = (path: string) => path.replace(/^\//, '')
 
@@ -29,7 +27,9 @@ const removeLeadingSlash = (path: string) => path.replace(/^\//, '')
 export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promise<boolean> {
   if (isBrowser) {
     const url = `${location.origin}/#/${removeLeadingSlash(path)}`
-    return 'share' in navigator ? shareInBrowser({ title, text: summary, url }) : copyText(url, '链接已复制')
+    return 'share' in navigator
+      ? shareInBrowser({ title, text: summary, url }).then((outcome) => outcome === 'shared')
+      : copyText(url, '链接已复制')
   }
   return new Promise((resolve) =>
     uni.share({
@@ -56,13 +56,13 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
  * Shares a picture in a WeChat chat. In a browser, the user chooses the app; browsers that don't support this save the
  * picture instead.
  */
-export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'failed'> {
+export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'cancelled' | 'failed'> {
   const file = await downloadPicture(url).catch(() => '')
   if (!file) return 'failed'
   if (isBrowser) {
     const pictureBlob = await (await fetch(file)).blob()
     const data = { files: [new File([pictureBlob], 'velmora.jpg', { type: pictureBlob.type })] }
-    if (navigator.canShare?.(data)) return (await shareInBrowser(data)) ? 'shared' : 'failed'
+    if (navigator.canShare?.(data)) return shareInBrowser(data)
     return (await savePicture(file)) === 'saved' ? 'saved' : 'failed'
   }
   // the phone's own share dialog can't send this file: Android allows only pictures from the photo album, and on iPhones,

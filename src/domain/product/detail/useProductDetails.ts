@@ -92,7 +92,7 @@ export function useProductDetails<Config extends ProductPageBaseConfig>(config: 
         product.isFavorite = isFavorite ?? product.isFavorite
       }),
     contactService() {
-      if (!product.summary) return
+      if (!product.summary) return openPage('/myService/pages/myService/myService')
       const { id, name, picUrl, retailPrice: price, counterPrice } = product.summary
       openCustomerService({ id, name, picUrl, price, counterPrice, path: `${config.servicePath}?id=${id}` })
     },
