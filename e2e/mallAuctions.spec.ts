@@ -90,3 +90,18 @@ test('taps on the sort button order lots by rising price, by falling price and b
   }
   await expect.poll(collectRequests).toEqual(['retail_price asc 1', 'retail_price desc 1', 'add_time desc 1'])
 })
+
+test(
+  'the back button closes the category filter, not the page',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'in browsers, the back button leaves the page')
+    await app.open('/modernArt/pages/topic/topic?id=200101701')
+    await tap(app, '全部分类')
+    const category = app.screen().getByText('油画', { exact: true })
+    await expect(category).toBeVisible()
+    await app.page.goBack()
+    await expect(category).toBeHidden()
+    await expectPath(app, '/modernArt/pages/topic/topic')
+  },
+)

@@ -238,6 +238,19 @@ test('asks guests to sign in when they open the category tab of the cultural-cre
   await expectPath(app, culturalCatalogPage)
 })
 
+test(
+  'the back button opens the home tab after the user has switched tabs in a mall',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    test.skip(sandbox.phone !== 'os=Android', 'browsers have a history, and iPhones have no back button')
+    await openMallByBanner(app, 1)
+    await mallTab(app, '分类').tap()
+    await expectPath(app, '/modernArt/pages/catalog/catalog')
+    await app.page.goBack()
+    await expectPath(app, '/pages/first/first')
+  },
+)
+
 test('makes a single small promotion banner as high as the large banner next to it', async ({ app }) => {
   await app.page.route(/ad\/list.*BF2&/, (route) => route.fulfill({ json: { errno: 0, data: [] } }))
   await app.open(modernHomePage)

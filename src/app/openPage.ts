@@ -95,6 +95,18 @@ export function goBack(delta = 1) {
   else uni.switchTab({ url: tabPaths[0] })
 }
 
+/**
+ * On Android, the back button closes the app if there is no previous page, for example after a tap on a tab of a themed
+ * mall, which closes all other pages. Opens the home tab instead, and returns true. Returns false if there is a previous
+ * page, and on the tab pages and the start page, where the button may close the app.
+ */
+export function openHomeInsteadOfExit(): boolean {
+  const [{ route }, ...laterPages] = getCurrentPages()
+  if (laterPages.length || [...tabPaths, '/pages/guide/guide'].includes(`/${route}`)) return false
+  goBack()
+  return true
+}
+
 /** Like `goBack`, but reloads the target page and removes all pages below it except the home tab. */
 export function restartAtPage(delta: number) {
   const stack = getCurrentPages() as { route?: string; $page?: { options: Query } }[]

@@ -1,7 +1,7 @@
 import type { App, ComponentPublicInstance } from 'vue'
 import { closeTopOverlay } from '@/platform/backButton'
 import { isBrowser } from '@/platform/host'
-import { decodeQuery } from './openPage'
+import { decodeQuery, openHomeInsteadOfExit } from './openPage'
 
 type Fields = Record<string, unknown>
 type DatasetEvent = { currentTarget?: { dataset?: Fields } }
@@ -50,7 +50,8 @@ const phoneMixin = {
     }
     vnode.ref = null
   },
-  onBackPress: ({ from }: { from: string }) => from === 'backbutton' && closeTopOverlay(),
+  onBackPress: ({ from }: { from: string }) =>
+    from === 'backbutton' && (closeTopOverlay() || openHomeInsteadOfExit()),
 }
 
 /** Methods that are available in every page and component, even if no page calls some of them at the moment. */
