@@ -1,5 +1,13 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { decodeQuery, openLink, openPage } from './openPage'
+
+const host = vi.hoisted(() => ({ isBrowser: true, getLocalHost: () => '' }))
+vi.mock('@/platform/host', () => host)
+
+afterEach(() => {
+  host.isBrowser = true
+  vi.useRealTimers()
+})
 
 const navigationMethods = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'] as const
 
@@ -43,4 +51,33 @@ test('decodeQuery keeps a value that is not validly encoded, such as "100%"', ()
   const query = { word: 'a%26b%3D%E6%9D%BE', rate: '100%', none: null }
   decodeQuery(query)
   expect(query).toEqual({ word: 'a&b=松', rate: '100%', none: null })
+})
+
+test('openPage opens a page once if a phone reports the second tap when the page is already open', () => {
+  vi.useFakeTimers()
+  host.isBrowser = false
+  const openedUrls: string[] = []
+  const navigateTo = ({ url, complete }: { url: string; complete(): void }) => {
+    openedUrls.push(url)
+    complete()
+  }
+  Object.assign(uni, { navigateTo })
+  const openProduct = () => openPage('/pages/goods/goods')
+  openProduct()
+  openProduct()
+  expect(openedUrls).toHaveLength(1)
+  vi.advanceTimersByTime(1000)
+  openProduct()
+  expect(openedUrls).toHaveLength(2)
+})
+
+test('openPage opens a page later if the framework has dropped the first request', () => {
+  vi.useFakeTimers()
+  host.isBrowser = false
+  const navigateTo = vi.fn()
+  Object.assign(uni, { navigateTo })
+  openPage('/pages/search/search')
+  vi.advanceTimersByTime(2000)
+  openPage('/pages/search/search')
+  expect(navigateTo).toHaveBeenCalledTimes(2)
 })

@@ -42,15 +42,26 @@ export function watchPageOpening(): () => boolean {
 
 type NavigationMode = 'push' | 'replace' | 'relaunch'
 
+/** The URL of the page that is opening at the moment. */
+let openingUrl: string | undefined
+
 function navigate(url: string, mode: NavigationMode, onOpened?: () => void) {
   const path = url.split('?')[0]
   if (tabPaths.includes(path) && mode !== 'relaunch') return uni.switchTab({ url: path })
+  const forgetOpeningUrl = () => (openingUrl = undefined)
   const options = {
     url,
     success: onOpened,
     fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
+    // the app may receive a tap on the previous page shortly after the new page has appeared
+    complete: () => setTimeout(forgetOpeningUrl, 300),
   }
   openedPageCount++
+  // on phones, the framework ignores the second of three quick taps, but would open the page again at the third
+  if (!isBrowser && url === openingUrl) return
+  openingUrl = url
+  // if the phone is about to open another page, the framework drops this request without calling `complete`
+  setTimeout(forgetOpeningUrl, 2000)
   if (mode === 'push') uni.navigateTo(options)
   else if (mode === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)
