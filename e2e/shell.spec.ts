@@ -1,5 +1,5 @@
-import { expect, LIN, test, type App } from './fixtures'
-import { expectPath, modifyResponse, returnToPage, setVisibility, findVideoPlayer } from './steps'
+import { expect, LIN, test, type App, type Sandbox } from './fixtures'
+import { expectPath, modifyResponse, returnToPage, setVisibility, findVideoPlayer, tap } from './steps'
 
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
@@ -22,22 +22,27 @@ test('opens the home tab after the splash video or, if the video is missing, aft
   await expectPath(app, homePage)
 })
 
-test(
-  'loads the banners of the home page after a start without a network',
-  { tag: '@phone' },
-  async ({ app }) => {
-    app.allowErrors(/^Failed to load resource/)
-    let failureCount = 0
-    await app.page.route('**/ad/list*', (route) => (failureCount++, route.abort()))
-    await app.open(homePage)
-    // the app requests both lists three times
-    await expect.poll(() => failureCount).toBe(6)
-    await app.page.unroute('**/ad/list*')
-    await returnToPage(app)
-    await expect(app.screen().locator('.carousel')).toBeVisible()
-    await expect(app.screen().locator('.promotion').first()).toBeVisible()
-  },
-)
+const recoveries: Record<string, (app: App, sandbox: Sandbox) => Promise<unknown>> = {
+  'the user returns': returnToPage,
+  'the connection is restored': (_, sandbox) => sandbox.control('dropSockets'),
+}
+for (const [event, recover] of Object.entries(recoveries))
+  test(
+    `loads the banners of the home page after a start without a network when ${event}`,
+    { tag: '@phone' },
+    async ({ app, sandbox }) => {
+      app.allowErrors(/^Failed to load resource/)
+      let failureCount = 0
+      await app.page.route('**/ad/list*', (route) => (failureCount++, route.abort()))
+      await app.open(homePage)
+      // the app requests both lists three times
+      await expect.poll(() => failureCount).toBe(6)
+      await app.page.unroute('**/ad/list*')
+      await recover(app, sandbox)
+      await expect(app.screen().locator('.carousel')).toBeVisible()
+      await expect(app.screen().locator('.promotion').first()).toBeVisible()
+    },
+  )
 
 test(
   'shows names with rare characters in the serif font of the phone package',

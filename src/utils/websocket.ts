@@ -1,3 +1,4 @@
+import { isBrowser } from '@/platform/host'
 import { SocketMessageType } from './socketMessages'
 import { socketHub } from './socketHub'
 
@@ -15,6 +16,8 @@ const invokeCallback = (callback: ((value: unknown) => void) | undefined, value:
 }
 
 const getReconnectDelayMs = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
+
+let isNetworkDialogOpen = false
 
 /**
  * The app's WebSocket connection for live data of auctions. Only one socket is open at a time. Events of earlier
@@ -143,7 +146,15 @@ export class WebSocketClient {
   private handleNoNetwork() {
     console.log('网络已断开')
     this.hasNetwork = false
-    uni.showModal({ title: '网络错误', content: '请重新打开网络', showCancel: false })
+    // phones would open another dialog on top of the first one, while browsers replace it
+    if (isNetworkDialogOpen && !isBrowser) return
+    isNetworkDialogOpen = true
+    uni.showModal({
+      title: '网络错误',
+      content: '请重新打开网络',
+      showCancel: false,
+      complete: () => (isNetworkDialogOpen = false),
+    })
   }
 
   /** Closes the current socket and ignores its further events. */
