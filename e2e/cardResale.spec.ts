@@ -46,6 +46,12 @@ async function openCardAuctions(app: App) {
   await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
 }
 
+test('confirms that a card has been put on sale', { tag: '@phone' }, async ({ app }) => {
+  await openSellForm(app)
+  await app.screen().locator('.issue').tap()
+  await expect(toast(app)).toContainText('发布成功')
+})
+
 test('does not offer or sell the same card twice', async ({ app, buyerApp, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await openSellForm(app)
