@@ -142,7 +142,7 @@ test('lets the user try to sign in again after an error, an invalid reply or a l
   await expectPath(app, homePage)
 })
 
-test('keeps the draggable contact button away from other buttons and countdowns', async ({ app }) => {
+test('keeps the contact button away from buttons and countdowns', { tag: '@phone' }, async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 568 })
   await app.signIn()
   // change the page again and again, as images do that arrive one after the other
@@ -166,6 +166,10 @@ test('keeps the draggable contact button away from other buttons and countdowns'
       }).length
     })
   await expect(app.screen().getByText('立即付款').nth(1)).toBeVisible()
+  await expect.poll(countCoveredElements).toBe(0)
+  await app.page.mouse.wheel(0, 1000)
+  // the contact button moves shortly after the page has stopped
+  await app.page.waitForTimeout(600)
   await expect.poll(countCoveredElements).toBe(0)
 
   // a trial tap waits until the button has stopped moving
