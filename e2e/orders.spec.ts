@@ -534,7 +534,7 @@ test('lists orders for digital collectibles in a separate section, where users c
   await openTab(app, 'NFT作品')
   await expect(lotusCard).toContainText('藏品观赏')
   await openTab(app, '数字藏卡')
-  await expect(app.screen().locator('.card')).toHaveCount(11)
+  await expect(app.screen().locator('.card')).toHaveCount(12)
   await openTab(app, '系列NFT作品')
   await app.screen().getByText('作品欣赏').last().tap()
   await expect(app.screen()).toContainText('该系列NFT作品已出售/转赠')

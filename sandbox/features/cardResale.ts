@@ -142,6 +142,9 @@ const deals = createState((): Deal[] => {
     createPastSale('h', 7.5, 31),
     createPastSale('i', 336, 11 * 24),
     createPastSale('d', 101, 20, nextId()),
+    // `cardDeposits` contains the deposits for these two auctions
+    { ...createPastSale('a', 111.1, 101, nextId()), buyerId: 2 },
+    { ...createPastSale('b', 2030.1, 180, nextId()), sellerId: 33, buyerId: 1 },
     { ...createPastSale('c', 30, 26), sellerId: pickDemoCollectorId(1), buyerId: 1 },
     createPastBoxDeal(1, 14),
     createPastBoxDeal(2, 6),

@@ -109,9 +109,7 @@ const cartMallIdByMall: Record<Mall, number> = {
   [Mall.modern]: CartMallId.modern,
 }
 
-/** Returns the brand that sells a product, or undefined for antiques, which the platform itself sells. */
-export const findSeller = ({ artwork }: Product) =>
-  artwork.mall === 'ancient' ? undefined : brands.find(({ id }) => id === artwork.brandId)
+export const findSeller = ({ artwork }: Product) => brands.find(({ id }) => id === artwork.brandId)
 
 export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: string): CartLine => ({
   ...line,

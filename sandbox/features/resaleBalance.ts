@@ -20,9 +20,9 @@ interface BalanceEntry {
 const ledger = createState((): BalanceEntry[] => {
   const demoEntries: [type: BalanceType, yuan: number, ageMs: number, status?: BalanceWithdrawalStatus][] = [
     [BalanceType.card, 265.05, 7 * HOUR],
-    [BalanceType.deposit, 220, 2 * DAY],
     [BalanceType.withdrawal, 500, 6 * DAY, BalanceWithdrawalStatus.paid],
-    [BalanceType.collectible, 288.8, 9 * DAY],
+    [BalanceType.deposit, 220, 7 * DAY],
+    [BalanceType.collectible, 272, 9 * DAY],
     [BalanceType.card, 319.2, 11 * DAY],
   ]
   return demoEntries.map(([type, yuan, ageMs, status]) => ({

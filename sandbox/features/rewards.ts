@@ -1,6 +1,7 @@
 import { RefundStatus } from '@/domain/order/refundStatus'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
 import { calculateAmountAfterTax } from '@/domain/referral/tax'
+import { portraitNumberByName } from '../catalogue/communityPosts'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { hasPayoutDetails, findUserById, users, type User } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
@@ -73,7 +74,11 @@ const createDemoReferrals = (): Referral[] =>
     invitee:
       nickname === '江南青瓦居'
         ? findUserById(2)!
-        : { id: 300 + index, nickname, avatar: `/art/portrait-${index + 10}.jpg` },
+        : {
+            id: 300 + index,
+            nickname,
+            avatar: `/art/portrait-${portraitNumberByName[nickname] ?? index + 50}.jpg`,
+          },
     time: now() - daysAgo * DAY,
     activityId: index < inviteesBeforeCampaign.length ? undefined : INVITE_ACTIVITY_ID,
   }))

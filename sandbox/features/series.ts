@@ -85,7 +85,7 @@ createState(() => {
 
   const bowlCopy = buyCopy(FIRST_USER_ID, 70201, 25)
   addPaidOrder(FIRST_USER_ID, bowlCopy, 1, 25)
-  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI_ID, getTimeDaysAgo(12))
+  completeSale(createConsignment(bowlCopy, toFen(320)), QIUSHUI_ID, getTimeDaysAgo(9))
   const gourdCopy = buyCopy(SECOND_USER_ID, 70202, 27)
   completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER_ID, getTimeDaysAgo(9))
   const vaseCopy = buyCopy(FIRST_USER_ID, 70204, 15)
@@ -103,7 +103,7 @@ createState(() => {
     [BANMU_ID, 70103, 59.9, 0.2],
   ]
   for (const [userId, workId, price, daysAgo] of demoOffers)
-    createConsignment(buyCopy(userId, workId, 30), toFen(price), getTimeDaysAgo(daysAgo))
+    createConsignment(buyCopy(userId, workId, 15), toFen(price), getTimeDaysAgo(daysAgo))
   consignments.value.sort((a, b) => b.time - a.time)
   return undefined
 })
