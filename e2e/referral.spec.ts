@@ -156,9 +156,10 @@ test('rewards the inviter for an order of an invitee, and takes the reward back 
     number: 1,
   })
   const { checkedAddress } = await requestAsBuyer(`cart/checkout?cartId=${cartId}`)
-  await requestAsBuyer('order/submit', { cartId, addressId: checkedAddress!.id, couponId: 0 })
-  const [{ id: orderId, actualPrice }] =
-    await sandbox.control<{ id: number; actualPrice: number }[]>('listOrders')
+  const orderRequest = { cartId, addressId: checkedAddress!.id, couponId: 0 }
+  const { orderId } = await requestAsBuyer('order/submit', orderRequest)
+  const orders = await sandbox.control<{ id: number; actualPrice: number }[]>('listOrders')
+  const { actualPrice } = orders.find(({ id }) => id === orderId)!
   const { prepayId } = await requestAsBuyer('order/prepay', { orderId })
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance)
   await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })

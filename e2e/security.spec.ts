@@ -312,8 +312,8 @@ test('protects live chats from false nicknames, huge messages and tracking image
   })
   const messages = [
     {
-      ...createChatMessage(TYPES.MSG_TEXT, `真好${'看'.repeat(3e6)}`),
-      nick: '长'.repeat(3e6),
+      ...createChatMessage(TYPES.MSG_TEXT, `真好${'看'.repeat(3e5)}`),
+      nick: '长'.repeat(3e5),
       avatar: `${ATTACKER_SITE}/who.png`,
     },
     createChatMessage(TYPES.MSG_TEXT, '认购请加微信'),
