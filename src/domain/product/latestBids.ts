@@ -17,7 +17,8 @@ export function applyLatestBids<Product extends Pick<CardRow, 'id' | 'saleType' 
 ): Product {
   const knownBids = latestBids.get(product.id)
   if (!knownBids || knownBids.bidCount <= (product.bidCount ?? 0)) return product
-  // some lists show `retailPrice` as the current price of a lot. If the lot is now offered at a fixed price, it is right
+  // Some lists show `retailPrice` as the current price of a lot. If the server now offers the lot at a fixed price,
+  // `retailPrice` is that price, and must not be replaced with a bid.
   const isLot = product.saleType === SaleType.auction
   return { ...product, ...knownBids, ...(isLot && { retailPrice: knownBids.bidPrice }) }
 }
