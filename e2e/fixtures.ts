@@ -81,6 +81,8 @@ function createApp(
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${sandbox.baseUrl}/#${path}`)
     await page.waitForLoadState('load')
+    // The app ignores taps for a moment after its start. Playwright would repeat the tap, and scroll the page each time.
+    await page.waitForTimeout(400)
   }
   // each new page gets a lower id, because uni-app unmounts all pages whose id is higher than that of the new page
   let nextPageId = 1e6
