@@ -342,6 +342,24 @@ test('marks a product as sold after the user has bought the last item', async ({
   await expect(app.screen()).toContainText('已售出')
 })
 
+test('marks a product as sold after the user has bought the last item from the cart', async ({ app }) => {
+  await app.signIn(SONG)
+  await app.open(`${modernDetailsPage}?id=${LAST_ITEM_PRODUCT_ID}`)
+  await tap(app, '加入购物车')
+  await tap(app, '确定')
+  await barButton(app, '购物车').tap()
+  await expectPath(app, '/modernArt/pages/cart/cart')
+  await tap(app, '结算')
+  await expectPath(app, '/pages/checkout/checkout')
+  await tap(app, '结算')
+  await paymentPage(app).getByText('确认支付').tap()
+  await expectPath(app, '/pages/payResult/payResult')
+  await app.page.goBack()
+  await expectPath(app, '/modernArt/pages/cart/cart')
+  await app.page.goBack()
+  await expect(app.screen()).toContainText('已售出')
+})
+
 test('invites guests, but not signed-in users, to sign in when they open a shared product link', async ({
   app,
 }) => {

@@ -49,7 +49,6 @@ const addToCart = addOnce({
 export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: PurchaseOptions) {
   let details: ProductDetails
   let isOnScreen = false
-  let hasOpenedCheckout = false
   const submission = useSubmit()
   let onDetailsLoaded = () => {}
   const detailsLoaded = new Promise<void>((resolve) => (onDetailsLoaded = resolve))
@@ -131,7 +130,6 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
         return () => {
           // the sheet must not be open when the user returns from the checkout
           purchase.closeSheet()
-          hasOpenedCheckout = true
           openPage('/pages/checkout/checkout', { ...checkoutQuery, cartId: reply.data })
         }
       },
@@ -155,8 +153,8 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Purc
 
   onShow(async () => {
     isOnScreen = true
-    // the user may have bought the last item
-    if (hasOpenedCheckout) void loadDetails()
+    // loads the stock again, because the user may have bought the last item, either here or from the cart
+    if (purchase.choice) void loadDetails()
     purchase.cartCount = (await dataOrUndefined(fetchCartCount())) ?? purchase.cartCount
   })
   const onLeave = () => void (isOnScreen = false)
