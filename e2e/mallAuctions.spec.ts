@@ -46,6 +46,13 @@ test('shows the products of a section even if the server has renamed the section
   await expect(productCards.first()).toBeVisible()
 })
 
+test('shows the first lots after the user has read the long auction rules', async ({ app }) => {
+  await app.open('/ancientArt/pages/aucOffline/aucOffline')
+  await app.screen().getByText('第五十条').scrollIntoViewIfNeeded()
+  await tap(app, '拍品展示')
+  await expect(app.screen().locator('.wall .card').first()).toBeInViewport()
+})
+
 test('ignores a late reply to the request for the previous price filter', async ({ app, sandbox }) => {
   const cards = app.screen().locator('.wall .card')
   await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
