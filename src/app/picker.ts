@@ -1,4 +1,4 @@
-import { goBack, openPage, type PagePath, type Query } from './openPage'
+import { getPageAt, goBack, openPage, type PagePath, type Query } from './openPage'
 
 /**
  * The type of the result for each kind of picker. A picker is a page on which the user picks something, such as an
@@ -29,6 +29,8 @@ export function openPicker<Kind extends keyof PickerResultByKind>(
   path: PagePath,
   query?: Query,
 ): Promise<PickerResultByKind[Kind]> {
+  // on phones, the second tap of a double tap can arrive when the picker is already open. The first tap gets the result
+  if (getPageAt(0)?.route === path.slice(1)) return new Promise(() => undefined)
   const requestingPage = getCurrentPages().at(-1)!
   openPage(path, query)
   return new Promise((resolve) => {
