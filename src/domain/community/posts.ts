@@ -10,8 +10,11 @@ import { fetchNewestItems } from './useCommunityList'
 
 const postType = CommunityType.research
 
-/** Number of posts that the user has published since the app started. Open lists reload when it changes. */
-export const publishedPostCount = ref(0)
+/**
+ * Number of posts, comments and replies that the user has published since the app started. Open lists of posts reload
+ * when it changes.
+ */
+export const publishedTextCount = ref(0)
 
 export const openPostDraft = () =>
   openDraft('postDraft', { form: { inputTitle: '', inputDesc: '' }, urls: { pictures: [] } }, () => ({
@@ -31,6 +34,6 @@ const sendPost = addOnce({
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {
   const reply = await sendPost({ title, content, picUrls })
-  if (reply.errno === 0) publishedPostCount.value++
+  if (reply.errno === 0) publishedTextCount.value++
   return reply
 }
