@@ -261,7 +261,8 @@ test.describe('coupons', () => {
     await paymentPage(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
     expect((await fetchPurchases()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])
-    expect(await requestAs(sandbox, LIN, 'coupon/buyList')).toEqual([])
+    const paidPurchases = await requestAs(sandbox, LIN, 'coupon/buyList')
+    expect(paidPurchases.map(({ name }) => name)).not.toContain('文创八五折券')
 
     await sandbox.control('injectFault', { endpoint: 'order/prepay', status: 500, times: 99 })
     app.allowErrors(/500/)

@@ -53,7 +53,18 @@ interface Purchase {
   payTime?: number
 }
 
-const purchases = createState((): Purchase[] => [])
+/** Newest first. At the start, these are the purchases of the demo coupons that are marked as bought. */
+const purchases = createState((): Purchase[] =>
+  coupons.value
+    .filter((coupon) => coupon.type)
+    .map(({ id, userId, number, startTime, ...terms }) => ({
+      id,
+      userId,
+      offer: { id, price: toFen(12.9), terms },
+      number,
+      payTime: startTime,
+    })),
+)
 
 /** Coupons that the home pages can offer for free. They are valid for `days` days. */
 const freeCoupons: (CouponTerms & { days: number })[] = [
@@ -136,8 +147,8 @@ defineControls({
   /** `price` is in yuan. */
   setCouponPrice: ({ id, price }) =>
     void (offers.value.find((offer) => offer.id === Number(id))!.price = toFen(Number(price))),
-  /** Includes unpaid purchases. */
-  listCouponPurchases: () => purchases.value,
+  /** Includes unpaid purchases, but not those of the demo coupons, which are no longer on sale. */
+  listCouponPurchases: () => purchases.value.filter(({ offer }) => offers.value.includes(offer)),
   /** Offers free coupons on the home pages until a user accepts them. */
   offerCoupons: () => {
     couponsOnOffer.value = freeCoupons.map(({ days, ...terms }, index) => ({
