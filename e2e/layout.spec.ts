@@ -1,4 +1,4 @@
-import { requestAs } from './steps'
+import { holdRequests, requestAs } from './steps'
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
 import { findTextsUnderServiceButton, findLayoutProblems } from './layoutChecks'
 import { describePages, pagePaths, getExampleUrl } from './pageUrls'
@@ -109,20 +109,15 @@ test('keeps links and buttons in place when a part of the page arrives late', as
   await app.signIn()
   for (const { path, endpoint, element } of latePageParts)
     await test.step(path, async () => {
-      let deliverReply = () => {}
-      const deliverySignal = new Promise<void>((resolve) => (deliverReply = resolve))
       const endpointUrl = new RegExp(`/wx/${endpoint}\\b`)
-      await page.route(endpointUrl, async (route) => {
-        await deliverySignal
-        await route.continue()
-      })
+      const releaseRequests = await holdRequests(app, endpointUrl)
       await app.open(getExampleUrl(path, orders[0].id, ordersInAfterSale[0]))
       const getTop = async () => (await app.screen().locator(element).first().boundingBox())!.y
       await expect(app.screen().locator(element).first()).toBeVisible()
       await page.waitForTimeout(500)
       const topBefore = await getTop()
       const reply = page.waitForResponse(endpointUrl)
-      deliverReply()
+      releaseRequests()
       await reply
       await waitForNetworkIdle(page)
       await page.waitForTimeout(100)

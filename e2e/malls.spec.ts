@@ -1,5 +1,5 @@
 import { expect, test, type App } from './fixtures'
-import { paymentPage, expectPath, signInByPassword, takeRequests, tap } from './steps'
+import { paymentPage, expectPath, holdRequests, signInByPassword, takeRequests, tap } from './steps'
 
 const modernHomePage = '/modernArt/pages/index/index'
 const culturalHomePage = '/culCreation/pages/index/index'
@@ -129,15 +129,13 @@ test('keeps the visible products in place when more products are loaded', async 
 })
 
 test('keeps products in place while their pictures load', async ({ app }) => {
-  let deliverPictures = () => {}
-  const deliverySignal = new Promise<void>((resolve) => (deliverPictures = resolve))
   await app.open('/pages/first/first')
-  await app.page.route('**/art/**', (route) => deliverySignal.then(() => route.continue()))
+  const releasePictures = await holdRequests(app, '**/art/**')
   await app.navigate(modernHomePage)
   const cardBelowOthers = cards(app).nth(2)
   await cardBelowOthers.waitFor()
   const positionWhileLoading = await cardBelowOthers.boundingBox()
-  deliverPictures()
+  releasePictures()
   await expect(cardBelowOthers.locator('.picture img')).toHaveCount(1)
   expect(await cardBelowOthers.boundingBox()).toEqual(positionWhileLoading)
 })

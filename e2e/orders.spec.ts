@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
-import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import {
+  paymentPage,
+  expectPath,
+  holdRequests,
+  modifyResponse,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const orderDetailsPage = '/ucenter/pages/ucenter/orderDetail/orderDetail'
@@ -366,18 +375,13 @@ test('does not ship an order after a refund was requested', async ({ app, sandbo
 })
 
 test('shows the orders before it is known which of them have a refund request', async ({ app }) => {
-  let sendRefundRequests = () => {}
-  const areRefundRequestsSent = new Promise<void>((resolve) => (sendRefundRequests = resolve))
-  await app.page.route(/order\/list\?.*showType=5/, async (route) => {
-    await areRefundRequestsSent
-    await route.continue()
-  })
+  const releaseRefundRequests = await holdRequests(app, /order\/list\?.*showType=5/)
   await app.signIn()
   await app.open(`${orderListPage}?tab=2`)
   const bowlCard = firstCard(app, '祭红釉碗')
   await expect(bowlCard.getByText('售后', { exact: true })).toBeVisible()
   await expect(app.screen()).not.toContainText(/申请售后|售后进度/)
-  sendRefundRequests()
+  releaseRefundRequests()
   await expect(bowlCard.getByText('申请售后')).toBeVisible()
   await expect(bowlCard.getByText('取货方式')).toBeVisible()
 })

@@ -1,5 +1,15 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import {
+  paymentPage,
+  dialog,
+  expectPath,
+  holdRequests,
+  modifyResponse,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 interface Order {
   id: number
@@ -198,14 +208,12 @@ for (const [elements, path, selector, endpoint, lateElement] of [
   ['tiles', 'pointsMall/pointsMall', '.tiles', 'catalog/channel', '.tab'],
 ])
   test(`keeps the ${elements} of the points mall in place while the page loads`, async ({ app }) => {
-    let deliverReply = () => {}
-    const deliverySignal = new Promise<void>((resolve) => (deliverReply = resolve))
-    await app.page.route(`**/${endpoint}*`, (route) => deliverySignal.then(() => route.continue()))
+    const releaseRequests = await holdRequests(app, `**/${endpoint}*`)
     await app.open(`/pointsRedemption/pages/${path}`)
     const element = app.screen().locator(selector)
     await element.waitFor()
     const positionWhileLoading = await element.boundingBox()
-    deliverReply()
+    releaseRequests()
     await app.screen().locator(lateElement).first().waitFor()
     expect(await element.boundingBox()).toEqual(positionWhileLoading)
   })

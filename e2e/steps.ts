@@ -119,6 +119,14 @@ export const modifyResponse = <Data>(app: App, url: string, changeData: (data: D
     await route.fulfill({ response, json: reply })
   })
 
+/** Holds back the requests to a URL until the returned function is called. */
+export async function holdRequests(app: App, url: string | RegExp) {
+  let release = () => {}
+  const releaseSignal = new Promise<void>((resolve) => (release = resolve))
+  await app.page.route(url, (route) => releaseSignal.then(() => route.continue()))
+  return release
+}
+
 /** A route handler that delivers the request to the server, but loses the reply. */
 export async function loseReply(route: Route) {
   await route.fetch()
