@@ -109,7 +109,7 @@ const cartMallIdByMall: Record<Mall, number> = {
   [Mall.modern]: CartMallId.modern,
 }
 
-export const findSeller = ({ artwork }: Product) => brands.find(({ id }) => id === artwork.brandId)
+export const getSeller = ({ artwork }: Product) => brands.find(({ id }) => id === artwork.brandId)!
 
 export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: string): CartLine => ({
   ...line,
@@ -120,7 +120,7 @@ export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: 
   price: toYuan(variant.price),
   freeShipping: hasFreeShipping(product),
   platform: cartMallIdByMall[product.mall],
-  brandId: findSeller(product)?.id ?? 0,
+  brandId: product.artwork.brandId,
 })
 
 /** Groups lines by seller, in the order in which the sellers first appear. */
@@ -129,10 +129,10 @@ export function groupBySeller(
 ): [seller: BrandGroup['brandName'], brandId: number, PurchaseLine[]][] {
   const groups = new Map<number, PurchaseLine[]>()
   for (const line of lines) {
-    const brandId = findSeller(line.product)?.id ?? 0
+    const { brandId } = line.product.artwork
     groups.set(brandId, [...(groups.get(brandId) ?? []), line])
   }
-  return [...groups].map(([brandId, lines]) => [findSeller(lines[0].product)?.name ?? '', brandId, lines])
+  return [...groups].map(([brandId, lines]) => [getSeller(lines[0].product).name, brandId, lines])
 }
 
 /** Whether the cart is returned as one list instead of groups by seller. The app supports both formats. */

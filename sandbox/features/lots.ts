@@ -9,7 +9,7 @@ import { users, type User } from '../core/users'
 import { schedule, createState, nextId, now, formatServerTime, toFullSecond } from '../core/state'
 import { formatMoney } from '../certificates'
 import { findAddress } from './address'
-import { findSeller } from './cart'
+import { getSeller } from './cart'
 import { hasDeposit, holdDeposit, settleDeposits } from './deposits'
 import {
   listAllProducts,
@@ -178,7 +178,7 @@ function createWonOrder(winner: User, product: LotProduct) {
     userId: winner.id,
     orderType: OrderType.auction,
     tradingType: mall,
-    brandName: findSeller(product)?.name ?? '',
+    brandName: getSeller(product).name,
     lines: [
       {
         id: nextId(),
@@ -190,7 +190,7 @@ function createWonOrder(winner: User, product: LotProduct) {
         price,
         number: 1,
         freeShipping: true,
-        brandId: findSeller(product)?.id ?? 0,
+        brandId: artwork.brandId,
       },
     ],
     address: findAddress(winner.id, 0),

@@ -4,7 +4,7 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { findAddress } from './address'
-import { hasFreeShipping, findSeller } from './cart'
+import { hasFreeShipping, getSeller } from './cart'
 import { findProduct, getPointsSurcharge } from './products'
 import {
   OrderStatus,
@@ -187,7 +187,7 @@ function createOrderLine(
     price: variant.price,
     number,
     freeShipping: hasFreeShipping(product),
-    brandId: findSeller(product)?.id ?? 0,
+    brandId: product.artwork.brandId,
     comment: isReviewed ? demoReview : undefined,
   }
 }
@@ -226,7 +226,7 @@ function createPastOrder({
     userId: users.value[0].id,
     orderType: isForPoints ? OrderType.points : OrderType.fixedPrice,
     tradingType: product.mall,
-    brandName: product.mall === Mall.digital ? '' : (findSeller(product)?.name ?? ''),
+    brandName: product.mall === Mall.digital ? '' : getSeller(product).name,
     lines,
     address: findAddress(users.value[0].id, 11),
     message: '',

@@ -3,7 +3,7 @@ import { PointsEntryType } from '@/domain/points/records'
 import { reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import { createState, nextId, now } from '../core/state'
 import { findAddress } from './address'
-import { hasFreeShipping, findSeller } from './cart'
+import { hasFreeShipping, getSeller } from './cart'
 import { toFen, findProduct, getPointsSurcharge, takeStock, toYuan, type Product } from './products'
 import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
@@ -82,7 +82,7 @@ defineEndpoints({
       userId: user.id,
       orderType: OrderType.points,
       tradingType: product.mall,
-      brandName: findSeller(product)?.name ?? '',
+      brandName: getSeller(product).name,
       lines: [
         {
           id: nextId(),
@@ -94,7 +94,7 @@ defineEndpoints({
           price: product.price,
           number: quantity,
           freeShipping: hasFreeShipping(product),
-          brandId: findSeller(product)?.id ?? 0,
+          brandId: product.artwork.brandId,
         },
       ],
       address,
