@@ -758,9 +758,7 @@ test('the minus button lowers a bid by one increment or, in some malls, to the m
   await expect(bidAmount(app)).toHaveText('￥1,060')
 })
 
-test('the bid sheet starts with the minimum bid, even if the user has raised the amount there before', async ({
-  app,
-}) => {
+test('the bid sheet starts with the minimum bid each time it opens', async ({ app }) => {
   await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT_ID}`)
   await bidButton(app).tap()
   await app.screen().getByRole('button', { name: '+' }).tap()

@@ -102,7 +102,7 @@ test(
   'the back button closes the category filter, not the page',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
-    test.skip(!sandbox.phone, 'in browsers, the back button leaves the page')
+    test.skip(sandbox.phone !== 'os=Android', 'in browsers and on iPhones, going back leaves the page')
     await app.open('/modernArt/pages/topic/topic?id=200101701')
     await tap(app, '全部分类')
     const category = app.screen().getByText('油画', { exact: true })

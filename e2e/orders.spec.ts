@@ -259,7 +259,7 @@ test(
     await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
     await expectPath(app, `${orderListPage}\\?headSort=1&tab=3`)
     await openTab(app, '待评价')
-    // not the list that the user came from, which would look like the same page again
+    // going back skips the list that the user came from, because it would look like the same page again
     await app.page.goBack()
     await expectPath(app, '/pages/first/first')
   },

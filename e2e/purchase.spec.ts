@@ -42,7 +42,7 @@ const PANDA_VARIANT_ID = 1003601
 const CUP_VARIANT_ID = 1003701
 /** Variant id of a painting for 6,580 yuan. The buyer pays for shipping. */
 const PAINTING_VARIANT_ID = 1000201
-/** Variant id of a vase for 328,000 yuan, sold by the platform itself. */
+/** Variant id of a vase for 328,000 yuan. */
 const VASE_VARIANT_ID = 1001601
 
 const cartPage = '/pages/cart/cart'

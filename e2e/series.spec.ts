@@ -265,7 +265,7 @@ test('publishes a price only after the user has seen it with its fees', async ({
 })
 
 test(
-  'leaves the consignments with one step back after a copy was edited or delisted',
+  'one step back closes the consignment list after a copy was edited or delisted',
   { tag: '@phone' },
   async ({ app }) => {
     const listPath = `${seriesFolder}/saleWorks/saleWorks`

@@ -15,8 +15,9 @@ export const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeo
 const ADDITIONAL_DATA_TIMEOUT_MS = 1000
 
 /**
- * Waits for additional data of a page, but only briefly. The caller then shows the page, and adds the data as soon as it
- * arrives. Most replies are in time, so the page rarely changes after it has appeared.
+ * Waits for additional data of a page, but only briefly. Resolves with undefined if the data is late. The caller then
+ * shows the page without the data, and may add it as soon as it arrives. Most replies are in time, so the page rarely
+ * changes after it has appeared.
  */
 export const waitBriefly = <Data>(additionalData: Promise<Data>): Promise<Data | undefined> =>
   Promise.race([additionalData, wait(ADDITIONAL_DATA_TIMEOUT_MS)])

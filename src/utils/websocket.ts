@@ -146,7 +146,8 @@ export class WebSocketClient {
   private handleNoNetwork() {
     console.log('网络已断开')
     this.hasNetwork = false
-    // phones would open another dialog on top of the first one, while browsers replace it
+    // Phones would open a second dialog on top of the first one. Browsers replace the first one without calling its
+    // `complete`, so `isNetworkDialogOpen` may be wrong there.
     if (isNetworkDialogOpen && !isBrowser) return
     isNetworkDialogOpen = true
     uni.showModal({

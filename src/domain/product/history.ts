@@ -1,4 +1,4 @@
-import { onReachBottom } from '@dcloudio/uni-app'
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { localized, textsFor } from '@/app/language'
 import { openPage } from '@/app/openPage'
@@ -165,6 +165,7 @@ export function useProductHistory(config: HistoryOptions) {
     },
     openHome: () => openPage('/pages/first/first', {}, 'relaunch'),
   })
+  onLoad(() => void list.reload())
   onReachBottom(() => (list.isComplete ? showToast(config.endText) : void list.loadMore()))
   return history
 }

@@ -94,10 +94,11 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     loadUserCounts() {
       // shows the last activity until the reply arrives. Otherwise, the banner would appear late, push down the order
       // buttons, and receive the taps that were meant for them
-      const isUnconfirmed = !center.newActivity
-      if (isUnconfirmed) center.showActivity(uni.getStorageSync(ACTIVITY_KEY))
+      const usesStoredActivity = !center.newActivity
+      if (usesStoredActivity) center.showActivity(uni.getStorageSync(ACTIVITY_KEY))
       handleReply(request(apiTable.UserIndex), (reply) => {
-        if (!reply && isUnconfirmed) center.showActivity()
+        // without a reply, it is unknown whether the stored activity still exists
+        if (!reply && usesStoredActivity) center.newActivity = null
         if (reply?.errno !== 0) return
         const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
         Object.assign(center, { auctionCount, collectCount, footprintTotal })
