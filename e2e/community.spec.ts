@@ -222,18 +222,31 @@ test('publishes posts with photos', { tag: '@phone' }, async ({ app, sandbox }) 
   await expect(app.screen().locator('.post', { hasText: '一件霁蓝釉的来历' })).toHaveCount(2)
 })
 
-test('counts a new comment in the list of posts', async ({ app }) => {
-  await app.signIn()
-  await app.open(toCommunityPath('cyjlSpecial'))
-  const post = app.screen().locator('.post', { hasText: '小户型怎么挂一张大画' })
-  await expect(post.locator('.count')).toHaveText('0')
-  await post.tap()
-  await fillMessage(app, '挂在朝北的墙上')
-  await sendMessage(app)
-  await expect(app.screen().locator('.comment')).toContainText('挂在朝北的墙上')
-  await app.page.goBack()
-  await expect(post.locator('.count')).toHaveText('1')
-})
+test(
+  'counts a new comment in the list of posts, and keeps its scroll position',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    for (let number = 1; number <= 25; number++)
+      await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: `第${number}件藏品` })
+    await app.signIn()
+    await app.open(toCommunityPath('cyjlSpecial'))
+    const posts = app.screen().locator('.post')
+    await expect(async () => {
+      await app.page.mouse.wheel(0, -500)
+      await app.page.mouse.wheel(0, 20_000)
+      expect(await posts.count()).toBeGreaterThan(30)
+    }).toPass()
+    const post = posts.filter({ hasText: '第5件藏品' })
+    await expect(post.locator('.count')).toHaveText('0')
+    await post.tap()
+    await fillMessage(app, '挂在朝北的墙上')
+    await sendMessage(app)
+    await expect(app.screen().locator('.comment')).toContainText('挂在朝北的墙上')
+    await app.page.goBack()
+    await expect(post.locator('.count')).toHaveText('1')
+    await expect(post).toBeInViewport()
+  },
+)
 
 test('keeps text that the user types while a post is being published', async ({ app, sandbox }) => {
   await app.signIn(LIN)

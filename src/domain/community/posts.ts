@@ -1,20 +1,23 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { addOnce } from '@/app/sendOnce'
 import { openDraft } from '@/components/draft'
 import { useUploads } from '@/components/uploads'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { CommunityType } from './records'
+import { CommunityType, type PostDetail } from './records'
 import { fetchNewestItems } from './useCommunityList'
 
 const postType = CommunityType.research
 
+/** Number of posts that the user has published since the app started. Open lists reload when it changes. */
+export const publishedPostCount = ref(0)
+
 /**
- * Number of posts, comments and replies that the user has published since the app started. Open lists of posts reload
- * when it changes.
+ * The post that was last loaded on a details page. Lists of posts on other open pages watch this value, so that they show
+ * the latest number of comments.
  */
-export const publishedTextCount = ref(0)
+export const latestPost = shallowRef<PostDetail>()
 
 export const openPostDraft = () =>
   openDraft('postDraft', { form: { inputTitle: '', inputDesc: '' }, urls: { pictures: [] } }, () => ({
@@ -34,6 +37,6 @@ const sendPost = addOnce({
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {
   const reply = await sendPost({ title, content, picUrls })
-  if (reply.errno === 0) publishedTextCount.value++
+  if (reply.errno === 0) publishedPostCount.value++
   return reply
 }

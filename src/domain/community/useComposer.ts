@@ -6,7 +6,6 @@ import { showErrorToast } from '@/utils/feedback'
 import type { ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
-import { publishedTextCount } from './posts'
 import type { CommentRow, ReplyRow } from './records'
 import { showScreeningToast } from './screening'
 
@@ -135,7 +134,6 @@ export function useComposer(thread: Thread) {
         })
         const reply = await submitText(draft)
         if (reply.errno !== 0) return showApiError(reply, showErrorToast)
-        publishedTextCount.value++
         // the user may have changed the text during the request
         if (unsentDrafts.get(threadName)?.content === content) unsentDrafts.delete(threadName)
         if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })
