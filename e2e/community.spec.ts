@@ -6,6 +6,7 @@ import {
   requestAs,
   takeRequests,
   tap,
+  tapTwice,
   toast,
   findVideoPlayer,
 } from './steps'
@@ -82,6 +83,13 @@ test(
     expect(await countMessages(sandbox, '底足很干净')).toBe(1)
   },
 )
+
+test('does not start a reply when the user taps the link to all replies twice', async ({ app }) => {
+  await app.open(messageBoardPage)
+  await tapTwice(app, app.screen().getByText('查看全部回复').first(), app.screen().getByText('收起'))
+  await app.page.waitForTimeout(500)
+  await expect(app.screen()).toContainText('写留言')
+})
 
 test('posts two comments with the same text if they answer different users', async ({ app, sandbox }) => {
   await app.signIn()

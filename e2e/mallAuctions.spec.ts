@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures'
-import { expectPath, takeRequests, tap } from './steps'
+import { expect, test, waitForNetworkIdle } from './fixtures'
+import { expectPath, takeRequests, tap, withSlowAnimations } from './steps'
 
 const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 
@@ -53,6 +53,27 @@ test('shows the first lots after the user has read the long auction rules', asyn
   await expect(app.screen().locator('.wall .card').first()).toBeInViewport()
 })
 
+for (const [page, path, tabName] of [
+  ['auctions', '/modernArt/pages/topic/topic?id=200101701', '拍场'],
+  ['flash sales', '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703', '版画专场'],
+])
+  test(`does not open a banner when the user taps a tab of the ${page} twice`, async ({ app }) => {
+    await app.open(path)
+    await waitForNetworkIdle(app.page)
+    await app.page.evaluate(() => scrollTo(0, 400))
+    const tab = app.screen().getByText(tabName, { exact: true })
+    const { x, y } = (await tab.boundingBox())!
+    const tapTab = () => app.page.touchscreen.tap(x + 20, y + 20)
+    await withSlowAnimations(app, async () => {
+      await tapTab()
+      // the new list is short, so the tabs move down
+      await expect.poll(async () => (await tab.boundingBox())!.y).toBeGreaterThan(y + 40)
+      await tapTab()
+    })
+    await app.page.waitForTimeout(500)
+    await expectPath(app, path.split('?')[0])
+  })
+
 test('ignores a late reply to the request for the previous price filter', async ({ app, sandbox }) => {
   const cards = app.screen().locator('.wall .card')
   await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
@@ -85,17 +106,24 @@ test('taps on the sort button order lots by rising price, by falling price and b
   await app.open('/modernArt/pages/topic/topic?id=200101701')
   await expect(app.screen().locator('.wall .card').first()).toBeVisible()
   await sandbox.control('takeRequests')
+  const sortButton = app.screen().getByText('价格排序')
+  await app.page.evaluate(() => scrollTo(0, 400))
+  const getButtonTop = async () => (await sortButton.boundingBox())!.y
+  const initialTop = await getButtonTop()
   for (let taps = 1; taps <= 3; taps++) {
-    await tap(app, '价格排序')
+    await sortButton.tap()
     await expect(app.screen().locator('.wall .card').first()).toBeVisible()
+    // otherwise, the next tap at the same place would open a banner
+    expect(await getButtonTop()).toBe(initialTop)
   }
   const requests: string[] = []
   const collectRequests = async () => {
     for (const { sort, order, page } of await takeRequests(sandbox, 'goods/list'))
-      requests.push([sort, order, page].join(' '))
+      // the scrolled list may also request its second page
+      if (Number(page) === 1) requests.push(`${sort} ${order}`)
     return requests
   }
-  await expect.poll(collectRequests).toEqual(['retail_price asc 1', 'retail_price desc 1', 'add_time desc 1'])
+  await expect.poll(collectRequests).toEqual(['retail_price asc', 'retail_price desc', 'add_time desc'])
 })
 
 test(

@@ -10,6 +10,7 @@ import {
   takeRequests,
   tap,
   toast,
+  withSlowAnimations,
 } from './steps'
 
 const homePage = '/quillanCollection/pages/index/index'
@@ -147,9 +148,13 @@ test('gives users their first museum room for free, and lets them design its nam
   await tap(app, '颜色')
   await app.screen().locator('.colour').nth(3).tap()
   await expect(saveButton).toHaveText('预展')
-  await saveButton.tap()
-  await expect(saveButton).toHaveText('保存')
   await sandbox.control('takeRequests')
+  // the second tap of a double tap must not save the design, which the user hasn't seen yet
+  await withSlowAnimations(app, async () => {
+    await saveButton.tap()
+    await expect(saveButton).toHaveText('保存')
+    await saveButton.tap({ force: true })
+  })
   await saveButton.tap()
   await expectPath(app, detailsPage)
   await expect(toast(app)).toContainText('保存成功')

@@ -1,5 +1,5 @@
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
-import { expectPath, requestAs, takeRequests, tap, toast } from './steps'
+import { expectPath, requestAs, takeRequests, tap, toast, withSlowAnimations } from './steps'
 
 interface ProductRow {
   name: string
@@ -122,6 +122,16 @@ for (const [listName, path, taps, isListed] of listsToFilter) {
   })
 }
 
+test('opens a product that the user taps right after sorting the list', async ({ app }) => {
+  await app.open('/culCreation/pages/newProduct/newProduct?id=200101603')
+  await expect(cards(app).first()).toBeVisible()
+  await withSlowAnimations(app, async () => {
+    await tap(app, '价格排序')
+    await cards(app).nth(2).tap({ force: true })
+    await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
+  })
+})
+
 test('applies a category filter only after the user has confirmed the selection', async ({
   app,
   sandbox,
@@ -134,15 +144,25 @@ test('applies a category filter only after the user has confirmed the selection'
       categoryId,
       parentCategoryId,
     ])
-  await tap(app, '全部分类')
-  await tap(app, '油画')
+  const filterPanel = app.screen().locator('.below')
+  // the second tap of a double tap must not close the panel again
+  await withSlowAnimations(app, async () => {
+    await tap(app, '全部分类')
+    await expect(filterPanel).toBeVisible()
+    await app.screen().getByText('全部分类').tap({ force: true })
+    // the rest of the panel reacts at once
+    await app.screen().getByText('油画', { exact: true }).tap({ force: true })
+    await expect(app.screen().getByText('静物', { exact: true })).toBeVisible()
+  })
   await tap(app, '风景')
   await tap(app, '静物')
-  // a tap outside the filter panel closes it without applying the selection
-  await app
-    .screen()
-    .locator('.below .mask')
-    .tap({ position: { x: 20, y: 600 } })
+  // A tap outside the filter panel closes it without applying the selection. The second tap of a double tap must not open
+  // a product
+  await withSlowAnimations(app, async () => {
+    await app.page.touchscreen.tap(100, 700)
+    await expect(filterPanel).toBeHidden()
+    await app.page.touchscreen.tap(100, 700)
+  })
   expect(await takeRequestedCategoryIds()).toEqual([])
 
   await tap(app, '全部分类')

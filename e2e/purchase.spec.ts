@@ -11,6 +11,7 @@ import {
   returnToPage,
   takeRequests,
   tap,
+  tapTwice,
   toast,
 } from './steps'
 
@@ -125,8 +126,8 @@ test.describe('cart', () => {
     await expect(cartTotal(app)).toHaveText('￥469')
 
     const pandaLine = cartLine(app, '熊猫手办')
-    await pandaLine.getByText('X1').tap()
     const increaseButton = pandaLine.getByRole('button', { name: '+' })
+    await tapTwice(app, pandaLine.getByText('X1'), increaseButton)
     await sandbox.control('injectFault', { endpoint: 'cart/update', delay: 200, times: 2 })
     await increaseButton.tap()
     await increaseButton.tap()
@@ -142,6 +143,21 @@ test.describe('cart', () => {
     await expect(pandaLine).toContainText('X3')
     await pandaLine.getByText('熊猫手办').tap()
     await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
+  })
+
+  test('increases a quantity with quick taps, although the first ones are ignored', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCart(app, sandbox, PANDA_VARIANT_ID)
+    const pandaLine = cartLine(app, '熊猫手办')
+    await pandaLine.getByText('X1').tap()
+    const { x, y } = (await pandaLine.getByRole('button', { name: '+' }).boundingBox())!
+    for (let taps = 0; taps < 8; taps++) {
+      await app.page.touchscreen.tap(x + 10, y + 10)
+      await app.page.waitForTimeout(150)
+    }
+    await expect(pandaLine.locator('input')).not.toHaveValue('1')
   })
 
   test('saves the selection of products even while a quantity is being edited', async ({ app, sandbox }) => {

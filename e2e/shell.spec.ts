@@ -1,5 +1,13 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { expectPath, modifyResponse, returnToPage, setVisibility, findVideoPlayer, tap } from './steps'
+import {
+  expectPath,
+  modifyResponse,
+  returnToPage,
+  setVisibility,
+  findVideoPlayer,
+  tap,
+  withSlowAnimations,
+} from './steps'
 
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
@@ -75,18 +83,13 @@ test('ignores the second tap of a double tap that has opened a page', { tag: '@p
   await app.open('/pages/center/center')
   // phones have loaded an empty page by then, which they use for the next page that opens
   await app.page.waitForLoadState('networkidle')
-  const devTools = await app.page.context().newCDPSession(app.page)
-  const setAnimationSpeed = (playbackRate: number) =>
-    devTools.send('Animation.setPlaybackRate', { playbackRate })
-  // a new page ignores taps during a CSS animation. Slow it down, because the second tap may be late on a busy machine
-  await setAnimationSpeed(0.1)
-  await tap(app, '钱包')
-  await expectPath(app, '/ucenter/pages/ucenter/myPurse/myPurse')
-  const link = (await app.screen().getByText('会员积分').boundingBox())!
-  await app.page.touchscreen.tap(link.x + link.width / 2, link.y + link.height / 2)
-  await app.page.waitForTimeout(500)
-  await expectPath(app, '/ucenter/pages/ucenter/myPurse/myPurse')
-  await setAnimationSpeed(1)
+  await withSlowAnimations(app, async () => {
+    await tap(app, '钱包')
+    await expectPath(app, '/ucenter/pages/ucenter/myPurse/myPurse')
+    await app.screen().getByText('会员积分').tap({ force: true })
+    await app.page.waitForTimeout(500)
+    await expectPath(app, '/ucenter/pages/ucenter/myPurse/myPurse')
+  })
   await tap(app, '会员积分')
   await expectPath(app, '/ucenter/pages/ucenter/points/points')
 })

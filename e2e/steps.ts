@@ -133,6 +133,29 @@ export async function loseReply(route: Route) {
   await route.abort()
 }
 
+/**
+ * Runs `performDoubleTap` while CSS animations are ten times slower. The app ignores the second tap of a double tap
+ * during an animation of 0.4 seconds, which could end before the second tap on a busy machine.
+ */
+export async function withSlowAnimations(app: App, performDoubleTap: () => Promise<unknown>) {
+  const devTools = await app.page.context().newCDPSession(app.page)
+  await devTools.send('Animation.setPlaybackRate', { playbackRate: 0.1 })
+  await performDoubleTap()
+  await devTools.send('Animation.setPlaybackRate', { playbackRate: 1 })
+}
+
+/** Taps an element, waits until `newContent` has appeared, and taps the same place again, as a double tap does. */
+export async function tapTwice(app: App, element: Locator, newContent: Locator) {
+  // scrolls to the element, and waits until the app reacts to taps on it
+  await element.tap({ trial: true })
+  const { x, y, width, height } = (await element.boundingBox())!
+  await withSlowAnimations(app, async () => {
+    await element.tap()
+    await expect(newContent).toBeVisible()
+    await app.page.touchscreen.tap(x + width / 2, y + height / 2)
+  })
+}
+
 /** A PNG image of one pixel. */
 export const tinyPhoto = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',

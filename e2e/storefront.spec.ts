@@ -1,6 +1,6 @@
-import { expect, LIN, SONG, test, type App } from './fixtures'
+import { expect, LIN, SONG, test, waitForNetworkIdle, type App } from './fixtures'
 import { findLayoutProblems } from './layoutChecks'
-import { expectPath, modifyResponse, signInByPassword, tap } from './steps'
+import { expectPath, modifyResponse, requestAs, signInByPassword, tap, tapTwice } from './steps'
 
 const homePage = '/pages/first/first'
 const searchPage = '/pages/search/search?tradingType=0'
@@ -165,8 +165,9 @@ test('loads more products when the user scrolls down, and offers a retry after a
   // a tap loads more products if the page is too short to scroll
   await app.page.evaluate(() => scrollTo(0, 0))
   await app.page.setViewportSize({ width: 375, height: 6000 })
-  await app.screen().getByText('点击加载更多').tap()
-  await expect(cards(app).nth(20)).toBeVisible()
+  await tapTwice(app, app.screen().getByText('点击加载更多'), cards(app).nth(20))
+  await app.page.waitForTimeout(500)
+  await expectPath(app, '/pages/category/category')
 })
 
 for (const [failure, fault] of [

@@ -79,7 +79,9 @@ export function renderPaymentPage(id: string, provider: PaymentProvider): string
   main { flex: 1; padding: 48px 24px 0; text-align: center }
   strong { display: block; margin: 8px 0 4px; font-size: 40px; font-weight: 600 }
   small { color: #888 }
-  footer { padding: 24px; display: grid; gap: 12px }
+  /* ignores the second tap of a double tap on the app's pay button */
+  @keyframes ignore-taps { from { pointer-events: none } }
+  footer { padding: 24px; display: grid; gap: 12px; animation: ignore-taps 0s 0.4s backwards }
   button { height: 48px; border: 0; border-radius: 8px; background: #fff; color: #333; font-size: 16px }
   button[value=paid] { background: ${color}; color: #fff }
 </style>
