@@ -80,6 +80,9 @@ export const linksByPage: Record<string, Links> = {
     '/seriesNft/pages/seriesCollect/seriesCollect': '系列作品收藏',
     '/culCreation/pages/allOrder/allOrder': '全部订单',
   },
+  [`${accountFolder}/joinAuction/joinAuction`]: {
+    '/zefDANFT/pages/selfPartakeResale/selfPartakeResale': '数字藏卡',
+  },
   '/ancientArt/pages/index/index': {
     '/pages/first/first': '.home',
     '/pages/search/search': '.search',
