@@ -524,6 +524,7 @@ const mallBannerTitles = [
   { title: '文人书房', subtitle: '案上笔墨，壁间山水', artKey: 'porcelain-11' },
   { title: '名作藏卡', subtitle: '一盒一卡，背面古瓷', artKey: 'ink-3' },
   { title: '藏家转让', subtitle: '系列作品，从藏友手里捡漏', artKey: 'ink-9' },
+  { title: '藏家中心', subtitle: '数字订单，藏卡与保证金', artKey: 'porcelain-30' },
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']

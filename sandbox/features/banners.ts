@@ -52,6 +52,7 @@ const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   云上展馆: '/quillanCollection/pages/index/index',
   名作藏卡: '/zefDANFT/pages/cardList/cardList',
   藏家转让: '/zefDANFT/pages/nftLeak/nftLeak',
+  藏家中心: '/zefDANFT/pages/myCenter/myCenter',
 }
 
 export interface Banner {
@@ -80,7 +81,7 @@ export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
 const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
-  '首页Banner/6': ['云上展馆', '名作藏卡', '藏家转让', '名家精选'],
+  '首页Banner/6': ['云上展馆', '名作藏卡', '藏家转让', '藏家中心', '名家精选'],
 
   '首页banner/3': ['瑞兽出门', '一盏茶', '案头小物', '造物社'],
   '品牌专区/3': ['一纸千色', '案头小物'],
