@@ -407,6 +407,7 @@ export const linksByPage: Record<string, Links> = {
   },
   '/pointsRedemption/pages/points/points': {
     '/pages/bockView/bockView': '.certificate',
+    '/pages/evaluations/evaluations': '鉴定报告',
     '/pointsRedemption/pages/pointsCheckout/pointsCheckout': ['立即兑换', '.confirm'],
   },
 

@@ -40,6 +40,8 @@ export interface ProductPageBaseConfig {
    * - `results`: a link to the evaluation report, labelled "View results"
    */
   proof?: 'certificates' | 'report' | 'results'
+  /** Hides the code with which users can look up the product's provenance. Pages with `proof` show it by default. */
+  hidesProvenanceCode?: boolean
   /** Shows the one-line description below the name. */
   showsBrief?: boolean
   /** The server sends the description as escaped HTML, which is unescaped and shown without the page's own styles. */
