@@ -218,7 +218,7 @@ test('sorts a category by price, and filters it by sale type', async ({ app, san
   expect(await takeQueries()).toEqual(['0 add_time desc', '0 retail_price asc', '0 retail_price desc'])
 })
 
-test('lets users follow and unfollow an artist in the search results', async ({ app }) => {
+test('lets users follow, unfollow and open an artist in the search results', async ({ app }) => {
   await app.signIn()
   await app.open(`${culturalSearchPage}&type=1`)
   await searchFor(app, '温')
@@ -229,6 +229,8 @@ test('lets users follow and unfollow an artist in the search results', async ({ 
   await app.screen().getByText('艺术家', { exact: true }).tap()
   await artist.getByText('已关注').tap()
   await expect(artist).not.toContainText('已关注')
+  await artist.getByText('温如寂').tap()
+  await expectPath(app, '/culCreation/pages/artistDetail/artistDetail')
 })
 
 test('the home tab tells outbid users once about each higher bid, with a link to the lot', async ({
