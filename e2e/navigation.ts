@@ -232,6 +232,9 @@ export const linksByPage: Record<string, Links> = {
     [`${accountFolder}/orderDetail/orderDetail`]: '.head',
     [`${accountFolder}/returnRefund/returnRefund`]: '申请售后',
   },
+  '/culCreation/pages/allOrder/allOrder?headSort=2': {
+    '/seriesNft/pages/seriesDetail/seriesDetail': ['系列NFT作品', '作品欣赏'],
+  },
   [`${accountFolder}/afterSale/afterSale`]: { [`${accountFolder}/afterSaleDetail/afterSaleDetail`]: '.card' },
   [`${accountFolder}/afterSaleDetail/afterSaleDetail`]: {
     [`${accountFolder}/returnLogistics/returnLogistics`]: '填写退货物流',

@@ -5,9 +5,9 @@ import { DigitalTab, loadDigitalPurchases } from './purchases'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('lists the purchased cards without the prices of won auctions if these are unknown', async () => {
+test('lists the newest card first, without the prices of won auctions if these are unknown', async () => {
   const reserve = [{ name: 'bought', price: 100, number: 1, createTime: '2026-05-01 20:00:00' }]
-  const auction = [{ goodsName: 'won', bidPrice: 200 }]
+  const auction = [{ goodsName: 'won', bidPrice: 200, orderTime: '2026-05-02 20:00:00' }]
   uni.request = vi.fn(({ url, success, fail }) => {
     if (url === apiTable.getSaleRecord)
       success({ statusCode: 200, data: { errno: 0, data: { reserve, auction } } })
@@ -16,7 +16,7 @@ test('lists the purchased cards without the prices of won auctions if these are 
   const purchases = loadDigitalPurchases({ tab: DigitalTab.cards }, 1)
   await vi.runAllTimersAsync()
   expect((await purchases).rows).toMatchObject([
-    { name: 'bought', price: 100 },
     { name: 'won', price: NaN },
+    { name: 'bought', price: 100 },
   ])
 })

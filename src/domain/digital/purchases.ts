@@ -10,22 +10,18 @@ import { withTimeout } from '@/utils/timeouts'
 import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
 
-const PAGE_SIZE = 10
-
 /** A purchase in the digital mall: an order, a collector card or a work of a series. */
 export interface DigitalPurchase {
   picture: string
   name: string
   quantity?: number
-  /** When a collectible or card was ordered, or a work of a series was paid for. Missing for cards won at auction. */
-  time?: string
+  /** When a collectible or card was ordered, or a work of a series was paid for. */
+  time: string
   /** Order or payment number. */
   orderNumber?: string
   price: number
-  /**
-   * What the button does: pay, or open the purchased collectible, card or artwork. Cards won at auction have no button.
-   */
-  button?: 'pay' | 'collection' | 'card' | 'work'
+  /** What the button does: pay, or open the purchased collectible, card or artwork. */
+  button: 'pay' | 'collection' | 'card' | 'work'
   /** Missing for cards and series, which are not stored as orders. */
   order?: OrderSummary
   goodsId?: number
@@ -55,9 +51,12 @@ async function loadDigitalOrders(tab: number, page: number) {
   return { rows: rows.map((order) => toDigitalPurchase(order, isUnpaid ? 'pay' : 'collection')), hasMore }
 }
 
-/** Loads the user's collector cards: first those that were bought, newest first, then those won at auction. */
-async function loadCardPurchases(page: number) {
-  const cardsRequest = request(apiTable.getSaleRecord, { page, limit: PAGE_SIZE, transfer: 0 })
+/**
+ * Loads all collector cards that the user has bought or won at auction, newest first. They can't be loaded page by page,
+ * because the server pages the two kinds separately: an old auction would appear above newer purchases.
+ */
+async function loadCardPurchases() {
+  const cardsRequest = request(apiTable.getSaleRecord, { page: 1, limit: 10000, transfer: 0 })
   const { reserve, auction } = await dataOrThrow(cardsRequest)
   const boughtCards = reserve.map(({ pic, number, createTime, paySn, ...card }): DigitalPurchase => ({
     ...card,
@@ -72,16 +71,17 @@ async function loadCardPurchases(page: number) {
   }))
   // if the bids are unknown, the cards are shown without prices
   const winningBids = await toWinningBids(auction).catch(() => auction.map(() => NaN))
-  const wonCards = auction.map(({ goodsPicUrl, goodsName }, index): DigitalPurchase => ({
+  const wonCards = auction.map(({ goodsPicUrl, goodsName, orderTime, goodsId }, index): DigitalPurchase => ({
     picture: goodsPicUrl,
     name: goodsName,
+    quantity: 1,
+    time: orderTime,
     price: Number(formatAmountDue(winningBids[index])),
+    button: 'card',
+    goodsId,
   }))
-  boughtCards.sort((a, b) => toMs(b.time) - toMs(a.time))
-  return {
-    rows: [...boughtCards, ...wonCards],
-    hasMore: Math.max(reserve.length, auction.length) >= PAGE_SIZE,
-  }
+  const rows = [...boughtCards, ...wonCards].sort((a, b) => toMs(b.time) - toMs(a.time))
+  return { rows, hasMore: false }
 }
 
 async function loadSeriesOrders() {
@@ -104,7 +104,7 @@ export function loadDigitalPurchases(
   { tab = 0 }: { tab?: number },
   page: number,
 ): Promise<Page<DigitalPurchase>> {
-  if (tab === DigitalTab.cards) return loadCardPurchases(page)
+  if (tab === DigitalTab.cards) return loadCardPurchases()
   return tab === DigitalTab.series ? loadSeriesOrders() : loadDigitalOrders(tab, page)
 }
 

@@ -1,5 +1,6 @@
 import { shallowReactive, type Ref } from 'vue'
 import { openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { fetchOrderPrice } from '@/domain/order/loadOrder'
@@ -12,6 +13,7 @@ import { ownsWorkOfSeries, loadDigitalPurchases, type DigitalPurchase } from './
 export function useDigitalOrders(now: Ref<number>) {
   const list = usePagedList(loadDigitalPurchases, { reloadsAllPages: true })
   const payment = usePayment()
+  const submission = useSubmit()
 
   const orders = shallowReactive({
     now,
@@ -61,12 +63,14 @@ export function useDigitalOrders(now: Ref<number>) {
       order!.id,
     )
   }
-  async function openSeries({ seriesId }: DigitalPurchase) {
-    const isOwned = await ownsWorkOfSeries(seriesId)
-    if (isOwned === undefined) showToast('系统内部错误')
-    else if (isOwned) openPage('/quillanCollection/pages/index/index', { seriesid: seriesId })
-    else orders.isSoldNoticeOpen = true
-  }
+  const openSeries = ({ seriesId }: DigitalPurchase) =>
+    submission.run(async () => {
+      const isOwned = await ownsWorkOfSeries(seriesId)
+      if (isOwned) return () => openPage('/seriesNft/pages/seriesDetail/seriesDetail', { id: seriesId })
+      if (isOwned === undefined) showToast('系统内部错误')
+      else orders.isSoldNoticeOpen = true
+      return undefined
+    })
   return orders
 }
 
