@@ -42,6 +42,13 @@ describe('leaving a field', () => {
     expect(takeCorrection()).toBe(false)
   })
 
+  test('reports no correction if it only capitalizes a letter', () => {
+    const field = createField({ modelValue: '', clean: (text) => text.toUpperCase() })
+    field.onBlur('1x')
+    expect(field.props.modelValue).toBe('1X')
+    expect(takeCorrection()).toBe(false)
+  })
+
   test('does not restore a text that the page has already removed', () => {
     const field = createField({ modelValue: '' })
     field.onInput('hello')

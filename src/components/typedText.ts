@@ -87,7 +87,9 @@ export function useTypedText(options: Readonly<TypedTextOptions>, emitValue: (te
       const completedValue = options.complete?.(value) ?? value
       if (completedValue !== previousValue) emitValue(completedValue)
       showValue(text)
-      if (cleanedText !== text || (options.complete && completedValue !== previousValue)) reportCorrection()
+      // users don't have to check a letter that was only capitalized, such as the "x" of an identity number
+      const isCorrected = cleanedText.toUpperCase() !== text.toUpperCase()
+      if (isCorrected || (options.complete && completedValue !== previousValue)) reportCorrection()
     },
   }
   return field

@@ -10,4 +10,5 @@ test.each([
   ['no digits that only look like a country code', cleanPhone, '8613800000', '8613800000'],
   ['spaces in a bank card number', cleanDigits, '6225 8801 0000 8821', '6225880100008821'],
   ['spaces in an identity number', cleanIdNumber, '990101 19880612 001Ｘ', '99010119880612001X'],
+  ['a small x in an identity number', cleanIdNumber, '99010119880612001x', '99010119880612001X'],
 ])('removes or converts %s', (_, clean, text, number) => expect(clean(text)).toBe(number))
