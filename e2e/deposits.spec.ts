@@ -98,6 +98,16 @@ test('updates "my auctions" when the user returns there from the page of a lot',
   await expect(lotRow).toContainText('拍卖已结束')
 })
 
+test('does not list the lots of "my auctions" as recently viewed', async ({ app, sandbox }) => {
+  const countViewedProducts = async () => (await requestAs(sandbox, LIN, 'user/index')).footprintTotal
+  const initialCount = await countViewedProducts()
+  await app.signIn()
+  await app.open(`${accountFolder}/joinAuction/joinAuction`)
+  // this label appears as soon as the details of the lots have loaded
+  await expect(app.screen()).toContainText('拍卖已结束')
+  expect(await countViewedProducts()).toBe(initialCount)
+})
+
 test('tells the user where to check an unconfirmed deposit payment after the auction has ended', async ({
   app,
   sandbox,

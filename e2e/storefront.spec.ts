@@ -263,6 +263,9 @@ test('the home tab tells outbid users once about each higher bid, with a link to
   await failedUpdate
   await outbidUser()
   await expect(outbidDialog).toContainText('黄玉手镯')
+  // the user has not opened the lot, so the dialog must not add it to the browsing history
+  const { footprintList } = await requestAs(sandbox, LIN, 'footprint/list?page=1&size=99')
+  expect(footprintList.map(({ name }) => name)).not.toContain('黄玉手镯')
   const previousPrice = await outbidDialog.locator('.price').textContent()
   await outbidDialog.getByText('稍后再说').tap()
   await expect(outbidDialog).toBeHidden()

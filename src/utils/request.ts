@@ -210,6 +210,13 @@ export const request = <Data = unknown>(
   })
 
 /**
+ * Requests data like `request`, but without the user's token. Used for the details of products that the user hasn't
+ * opened, because the server would otherwise list them as recently viewed.
+ */
+export const requestAsGuest = <Data>(endpoint: Endpoint<Data>, data: Fields): Promise<ApiReply<Data>> =>
+  repeatUntilAnswered(() => sendRequest(endpoint, data, 'GET', {}))
+
+/**
  * Sends a request with the given token instead of the current user's, or without a token. Unlike with `request`, an
  * "expired session" reply does not sign the user out.
  */
