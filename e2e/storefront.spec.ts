@@ -311,6 +311,23 @@ test('the home tab tells users about a higher bid even if an older reply arrives
   await expect(outbidDialog).toContainText('黄玉手镯')
 })
 
+test('the home tab tells users about a higher bid that was placed while they were offline', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.control('updateLot', { id: BANGLE_LOT_ID, deposit: 0 })
+  await sandbox.control('placeBid', { id: BANGLE_LOT_ID, mobile: LIN })
+  await app.signIn(LIN)
+  await app.open(homePage)
+  await app.screen().locator('.promotion').first().waitFor()
+  await waitForNetworkIdle(app.page)
+  await app.page.context().setOffline(true)
+  await sandbox.control('dropSockets')
+  await sandbox.control('placeBid', { id: BANGLE_LOT_ID, mobile: SONG })
+  await app.page.context().setOffline(false)
+  await expect(app.screen().locator('.overlay', { hasText: '出价被超越' })).toContainText('黄玉手镯')
+})
+
 test('shows the dialog about a won lot before the dialog about a higher bid', async ({ app }) => {
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, LIN)
