@@ -360,10 +360,9 @@ test('marks a product as sold after the user has bought the last item from the c
   await expect(app.screen()).toContainText('已售出')
 })
 
-test('invites guests, but not signed-in users, to sign in when they open a shared product link', async ({
-  app,
-}) => {
+test('invites guests, but not signed-in users, to sign in when they open a shared link', async ({ app }) => {
   const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
+  const readVisitSource = () => app.page.evaluate(() => localStorage.getItem('channelUsers'))
   await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT_ID}&recommand=recommend&recommandId=2`)
   await expect(invitation).toContainText('江南青瓦居')
 
@@ -371,14 +370,16 @@ test('invites guests, but not signed-in users, to sign in when they open a share
   await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT_ID}-1`)
   await expect(invitation).toBeVisible()
   await expect(app.screen().locator('.title .name')).not.toBeEmpty()
-  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(
-    String(VASE_PRODUCT_ID),
-  )
+  expect(await readVisitSource()).toContain(String(VASE_PRODUCT_ID))
 
   await app.page.goto('about:blank')
   await app.signIn(LIN)
   await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT_ID}-1`)
   await expect(app.screen()).toContainText('常见问题')
+  await expect(invitation).toBeHidden()
+
+  await app.open('/zefDANFT/pages/zefDA-NFT/zefDA-NFT?scene=home,2,0')
+  await expect.poll(readVisitSource).toBe('2')
   await expect(invitation).toBeHidden()
 })
 
