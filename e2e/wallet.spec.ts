@@ -319,6 +319,21 @@ test.describe('coupons', () => {
     await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
   })
 
+  test('marks a coupon as used when the user returns to the list after a purchase', async ({
+    app,
+    sandbox,
+  }) => {
+    await app.signIn()
+    await app.open(couponListPage)
+    const coupon = card(app, '文创九折券')
+    await coupon.tap()
+    await expectPath(app, `${accountFolder}/couponGoodsList/couponGoodsList`)
+    const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
+    await requestAs(sandbox, LIN, 'order/submit', { cartId, addressId: 11, couponId: [102] })
+    await app.page.goBack()
+    await expect(coupon).toContainText('已使用')
+  })
+
   test('lets guests claim coupons after signing in', async ({ app, sandbox }) => {
     await sandbox.control('offerCoupons')
     await app.open('/culCreation/pages/goodsDetail/goodsDetail?scene=10036-1')
