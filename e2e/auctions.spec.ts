@@ -132,18 +132,26 @@ for (const [condition, offsetMinutes] of [
   })
 }
 
-test('keeps the scroll position of an auction when the user returns from a lot', async ({ app }) => {
-  await openAuction(app, STUDIO_AUCTION_ID)
-  const lot = cards(app).nth(12)
-  await lot.scrollIntoViewIfNeeded()
-  await waitForNetworkIdle(app.page)
-  const getTop = async () => Math.round((await lot.boundingBox())!.y)
-  const top = await getTop()
-  await lot.tap()
-  await expectPath(app, '/pages/auction/auction')
-  await app.page.goBack()
-  await expect.poll(getTop).toBe(top)
-})
+for (const [list, path, productPage] of [
+  ['an auction', `${auctionPage}?id=${STUDIO_AUCTION_ID}`, '/pages/auction/auction'],
+  ['a channel', `${culturalAuctionPage}?id=100101386`, '/culCreation/pages/goodsDetail/goodsDetail'],
+])
+  test(`keeps the scroll position of ${list} when the user returns from a product`, async ({ app }) => {
+    await app.open(path)
+    // at the end of its first page, a channel loads more products
+    await cards(app).nth(9).scrollIntoViewIfNeeded()
+    const product = cards(app).nth(12)
+    await product.scrollIntoViewIfNeeded()
+    await waitForNetworkIdle(app.page)
+    const getTop = async () => Math.round((await product.boundingBox())!.y)
+    const top = await getTop()
+    await product.tap()
+    await expectPath(app, productPage)
+    await app.page.goBack()
+    // the list must not move when the page has loaded its data again
+    await app.page.waitForTimeout(SECOND)
+    await expect.poll(getTop).toBe(top)
+  })
 
 test('creates a poster with a QR code that opens the auction', async ({ app, sandbox }) => {
   await app.signIn()
