@@ -175,7 +175,7 @@ defineEndpoints({
           proof: product.id % 3 ? [{ src: toCertificateUrl('holding') }] : null,
         },
         Truth: {
-          other_cert: product.id % 2 ? [{ src: getArtUrl(origin, product.artwork.detailImageKeys[0]) }] : [],
+          other_cert: product.id % 2 ? [{ src: toCertificateUrl('material') }] : [],
         },
         ConfirmPrice: {},
       },
@@ -244,6 +244,12 @@ defineCertificates({
       artwork.artistId ? '与作者登记一致，系作者本人作品' : `符合${artwork.year}时期工艺与材料特征`,
     ],
     ['鉴定日期', formatDay(provenance.at(-1)!.time - 3 * DAY)],
+  ]),
+  material: createCertificateBuilder('材质鉴定证书', ({ artwork }, provenance) => [
+    ['鉴定机构', '第三方材料实验室'],
+    ['鉴定项目', '成分与显微结构'],
+    ['鉴定结论', `与所标材质“${artwork.material}”相符`],
+    ['鉴定日期', formatDay(provenance.at(-1)!.time - 4 * DAY)],
   ]),
   valuation: createCertificateBuilder('评估证书', (product, provenance) => [
     ['评估方法', '市场比较法，按品相系数调整'],

@@ -59,21 +59,10 @@ const createConfidentialProof = (title: string, documents: DocumentPictures, spe
     ? { title, pictures: getUrls(documents) }
     : { title, pictures: [getSpecimenUrl(specimenFile)], isSpecimen: true }
 
-/** Documents issued by the platform. An empty list counts as missing. */
-const createPlatformProof = (title: string, documents: DocumentPictures): Proof => ({
+const createPublicProof = (title: string, documents: DocumentPictures): Proof => ({
   title,
   pictures: getUrls(documents),
   isMissing: !documents?.length,
-})
-
-/**
- * Documents issued by third parties. An empty list means that there are none, which is fine. Only an absent list counts
- * as missing.
- */
-const createThirdPartyProof = (title: string, documents: DocumentPictures): Proof => ({
-  title,
-  pictures: getUrls(documents),
-  isMissing: !documents,
 })
 
 export const getOwnershipProofs = ({ Ownership }: Certificates, texts: ChainTexts): Proof[] => [
@@ -81,10 +70,10 @@ export const getOwnershipProofs = ({ Ownership }: Certificates, texts: ChainText
   createConfidentialProof(texts.proofOfPossession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
 ]
 export const getAuthenticityProofs = ({ Other, Truth }: Certificates, texts: ChainTexts): Proof[] => [
-  createPlatformProof(texts.velmoraCertificate, Other?.jdzs),
-  createThirdPartyProof(texts.otherCertificates, Truth?.other_cert),
+  createPublicProof(texts.velmoraCertificate, Other?.jdzs),
+  createPublicProof(texts.otherCertificates, Truth?.other_cert),
 ]
 export const getValuationProofs = ({ Other, ConfirmPrice }: Certificates, texts: ChainTexts): Proof[] => [
-  createPlatformProof(texts.velmoraValuation, Other?.pgzs),
-  createThirdPartyProof(texts.otherValuations, ConfirmPrice?.other_cert),
+  createPublicProof(texts.velmoraValuation, Other?.pgzs),
+  createPublicProof(texts.otherValuations, ConfirmPrice?.other_cert),
 ]
