@@ -81,6 +81,12 @@ test(
   },
 )
 
+test('asks guests to sign in before they apply for a group buy', async ({ app }) => {
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT_ID}`)
+  await confirmButton(app).tap()
+  await expectPath(app, '/pages/auth/login/login')
+})
+
 test('shows a changed price instead of charging it for a group-buy application', async ({ app, sandbox }) => {
   await openApplication(app)
   await shareCountField(app).fill('2')
