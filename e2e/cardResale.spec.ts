@@ -148,8 +148,9 @@ test('completes a card auction with deposit, competing bids and payment', async 
   expect(await fetchOwnedCardTypes(sandbox, SONG)).toBe('aacdfgg')
   const deposits = await requestAs(sandbox, SONG, 'deposit/card/list?type=0')
   expect(deposits[0].refundTime).toBeTruthy()
-  await app.open('/zefDANFT/pages/resaleOut/resaleOut')
-  await tap(app, '拍卖')
+  await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await expect(app.screen()).toContainText('以 ￥410 购得您的藏卡')
+  await app.screen().getByText('查看详情').first().tap()
   // the seller receives the bid of 410 yuan minus a fee of 5 %. The buyer has paid a separate fee, which does not
   // change this amount
   await expect(card(app, '389.50')).toContainText('江南青瓦居')

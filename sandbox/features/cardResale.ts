@@ -163,8 +163,9 @@ export function completeSale(
   auctionId?: number,
 ) {
   assignCard(card, buyerId)
-  const paidYuan = toYuan(price)
-  const income = toFen(Number(formatProceeds(auctionId ? calculateBidFromPaidAmount(paidYuan) : paidYuan)))
+  // the winner of an auction pays a fee on top of the bid
+  const salePrice = auctionId ? calculateBidFromPaidAmount(toYuan(price)) : toYuan(price)
+  const income = toFen(Number(formatProceeds(salePrice)))
   const isSellerPaidByWeChat = paySeller(sellerId, BalanceType.card, income)
   const { back } = card
   const deal = {
@@ -182,8 +183,8 @@ export function completeSale(
   if (findUserById(sellerId))
     notify(sellerId, NoticeType.system, {
       title: '您的藏卡已售出',
-      message: `${findCollectorName(buyerId)}以 ${formatMoney(price)} 购得您的藏卡，实收 ${formatMoney(income)}。`,
-      link: '/zefDANFT/pages/resaleOut/resaleOut',
+      message: `${findCollectorName(buyerId)}以 ${formatMoney(toFen(salePrice))} 购得您的藏卡，实收 ${formatMoney(income)}。`,
+      link: `/zefDANFT/pages/resaleOut/resaleOut?active=${auctionId ? 1 : 0}`,
     })
 }
 
