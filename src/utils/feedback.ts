@@ -4,24 +4,28 @@ import { duringUserInput } from './timeouts'
 /** On phones, a toast with an icon has only one line. This is the number of Chinese characters that fit on it. */
 const MAX_LENGTH_WITH_ICON = 7
 
+/** The time at which the latest toast disappears, in ms since 1970. */
+let toastVisibleUntil = 0
+let latestDuration = 0
+
+function showTimedToast(options: UniApp.ShowToastOptions, duration: number) {
+  toastVisibleUntil = Date.now() + duration
+  // in browsers, a toast that replaces another one disappears at the time of the first, unless their durations differ
+  latestDuration = duration === latestDuration ? duration + 1 : duration
+  uni.showToast({ ...options, duration: latestDuration })
+}
+
 /** `mask`: whether the toast blocks taps until it disappears. */
 export function showErrorToast(message: string, mask = false) {
   const hasIcon = isBrowser || message.length <= MAX_LENGTH_WITH_ICON
   const icon = hasIcon ? { image: '/static/static/images/icon_error.png' } : { icon: 'none' as const }
-  uni.showToast({ title: message, mask, ...icon })
+  showTimedToast({ title: message, mask, ...icon }, 1500)
 }
 
-/** The time at which the latest toast disappears, in ms since 1970. */
-let toastVisibleUntil = 0
+export const showToast = (title: string, duration = 2000) => showTimedToast({ title, icon: 'none' }, duration)
 
-function showTimedToast(title: string, icon: 'none' | 'success', duration: number) {
-  toastVisibleUntil = Date.now() + duration
-  uni.showToast({ title, icon, duration })
-}
-
-export const showToast = (title: string, duration = 2000) => showTimedToast(title, 'none', duration)
-
-export const showPaidToast = (duration = 2000) => showTimedToast('支付成功', 'success', duration)
+export const showPaidToast = (duration = 2000) =>
+  showTimedToast({ title: '支付成功', icon: 'success' }, duration)
 
 /**
  * Does not replace a toast that is still visible. For example, if the user removes an item, the end of the list may come
