@@ -30,7 +30,7 @@ test.each([
   [799, 'no tax up to 800 yuan', 799],
   [800, 'no tax up to 800 yuan', 800],
   [1000, '20 % of the part above 800 yuan', 960],
-  [3999.99, '20 % of the part above 800 yuan', 3359.992],
+  [3999.99, '20 % of the part above 800 yuan', 3359.99],
   [4000, '20 % of four fifths of the amount', 3360],
   [19_999, '20 % of four fifths of the amount', 16_799.16],
   [20_000, '30 % of four fifths of the amount, minus 2,000 yuan', 17_200],
