@@ -229,6 +229,19 @@ test(
   },
 )
 
+test('reminds followers and users with a deposit before an auction starts', async ({ app, sandbox }) => {
+  await sandbox.control('updateAuction', { id: CELADON_AUCTION_ID, startsIn: 10 * MINUTE })
+  await payDepositOnOtherDevice(sandbox, LIN, { takeId: CELADON_AUCTION_ID })
+  await app.signIn()
+  await openAuction(app)
+  await tap(app, '关注')
+  await expect(toast(app)).toContainText('将会通知您')
+  await sandbox.control('advanceClock', { ms: 8 * MINUTE })
+  await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await expect(app.screen()).toContainText('您关注的拍场即将开始')
+  await expect(app.screen()).toContainText('您参拍的拍场即将开始')
+})
+
 test('lets users follow an auction only until it has ended', async ({ app, sandbox }) => {
   await app.signIn()
   await openAuction(app)

@@ -18,6 +18,7 @@ import {
   toYuan,
   type Product,
 } from './products'
+import { scheduleReminder } from './notices'
 
 /** An event that sells many lots in the same period. One deposit allows bidding on all of them. */
 export interface Auction {
@@ -315,7 +316,13 @@ defineEndpoints({
   'take/collect': requireUser(({ input: { takeId }, user }) => {
     const auction = auctionById(takeId)
     if (!auction) return rejectUnknownAuction()
-    if (!auction.followerIds.delete(user.id)) auction.followerIds.add(user.id)
+    const { name, startTime, endTime, followerIds } = auction
+    if (followerIds.delete(user.id)) return
+    followerIds.add(user.id)
+    const content = { message: name, link: getAuctionPagePath(auction) }
+    const isFollowing = () => followerIds.has(user.id)
+    scheduleReminder(startTime, user.id, { ...content, title: '您关注的拍场即将开始' }, isFollowing)
+    scheduleReminder(endTime, user.id, { ...content, title: '您关注的拍场即将结束' }, isFollowing)
   }),
   'take/takeShare/:id': () => undefined,
   'take/censusOutRate': () => undefined,

@@ -24,7 +24,7 @@ import {
   type Lot,
 } from './products'
 import { detailExtensions } from './productDetails'
-import { notify } from './notices'
+import { notify, scheduleReminder } from './notices'
 import {
   createOrder,
   paidOrCancelledListeners,
@@ -33,7 +33,7 @@ import {
   OrderType,
   calculateOnlinePayment,
 } from './order'
-import { createFollowUpAuction, auctionById, auctionOfLot } from './auctions'
+import { createFollowUpAuction, auctionById, auctionOfLot, getAuctionPagePath } from './auctions'
 
 /** Error codes of rejected bids. */
 const DEPOSIT_REQUIRED = 901
@@ -254,6 +254,10 @@ defineEndpoints({
     return createPayment(input, `保证金 · ${name}`, toYuan(amount).toFixed(2), () => {
       if (hasDeposit(user.id, target)) return false
       holdDeposit({ userId: user.id, ...target, amount })
+      const [startTime, title, link] = isLot(product)
+        ? [product.lot.startTime, '您参拍的拍品即将开拍', `${lotPageByMall[product.mall]}?id=${product.id}`]
+        : [auction!.startTime, '您参拍的拍场即将开始', getAuctionPagePath(auction!)]
+      scheduleReminder(startTime, user.id, { title, message: name, link })
     })
   }),
 })

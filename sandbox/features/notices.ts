@@ -7,7 +7,7 @@ import {
 } from '@/domain/notice/records'
 import { defineControls, paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { getAvatarUrl, users, type User } from '../core/users'
-import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
+import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime, schedule } from '../core/state'
 import { getArtUrl } from './products'
 
 interface Notice {
@@ -66,7 +66,6 @@ export const notices = createState((): Notice[] => [
     time: now() - 8 * DAY,
     isRead: true,
   }),
-  // this notice is the only link to the payment page of a demo appraisal
   createNotice(1, NoticeType.system, {
     title: '鉴定费待支付',
     message: '您送检的兽面纹三足圆鼎已通过申请。支付鉴定费后，客服与您预约现场鉴定时间。',
@@ -103,6 +102,20 @@ export function notify(userId: number, type: NoticeType, content: NoticeContent)
   const isAboutRecord = /[?&]\w*id=/i.test(notice.link ?? '')
   const otherNotices = isAboutRecord ? notices.value.filter((notice) => !isReplaced(notice)) : notices.value
   notices.value = [notice, ...otherNotices].sort((a, b) => b.time - a.time)
+}
+
+/**
+ * Notifies a user three minutes before `time`, or at once if less time is left. At that moment, `isWanted` decides whether
+ * the user still wants the notice.
+ */
+export function scheduleReminder(
+  time: number,
+  userId: number,
+  content: NoticeContent,
+  isWanted = () => true,
+) {
+  if (time <= now()) return
+  schedule(time - 3 * MINUTE, () => void (isWanted() && notify(userId, NoticeType.system, content)))
 }
 
 const findNotices = (userId: number, type: number) =>
