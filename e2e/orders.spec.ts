@@ -207,6 +207,8 @@ test('asks the winner of a lot to confirm twice before cancelling the order in t
   expect(await takeRequests(sandbox, 'order/cancel')).toEqual([
     { orderId: expect.any(Number), cancelReason: '其他' },
   ])
+  // the home page no longer asks the user to pay for the lot
+  expect(await requestAs(sandbox, LIN, 'home/index')).toMatchObject({ auctionList: [] })
 })
 
 test(

@@ -6,6 +6,7 @@ import { paginate, reject, defineEndpoints, createCustomReply, type JsonObject }
 import { createState, now } from '../core/state'
 import { getBanners } from './banners'
 import { findChannelById } from './channels'
+import { orders, OrderStatus } from './order'
 import {
   allCategories,
   getArtUrl,
@@ -287,6 +288,9 @@ defineEndpoints({
   'home/index'({ user }) {
     const lots = listAllProducts().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
     const isLeading = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
+    // the latest order counts, because a lot can be offered again after its winner has cancelled the order
+    const isOrderCancelled = (lotId: number) =>
+      orders.value.find(({ lines }) => lines[0].goodsId === lotId)?.status === OrderStatus.cancelled
     return {
       couponList: couponsOnOffer.value,
       auctionList: lots
