@@ -112,6 +112,10 @@ test('lets a user buy a painting, win a lot and cancel an order in one session',
   await tap(app, '提交订单')
   await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
+  // the page of the lot promises buyers a free digital edition
+  expect(await requestAs(sandbox, LIN, 'goods/getMyCollection')).toContainEqual(
+    expect.objectContaining({ goodsId: CENSER_LOT_ID }),
+  )
 
   // cancel an unpaid order, which returns its coupon
   await restartAppAt(app, '/culCreation/pages/goodsDetail/goodsDetail?id=10036')

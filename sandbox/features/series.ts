@@ -1,3 +1,4 @@
+import { Mall, SaleType } from '@/domain/product/records'
 import {
   SeriesType,
   type CollectionEntry,
@@ -15,7 +16,7 @@ import { DAY, createState, now, formatServerTime } from '../core/state'
 import { createConsignment, consignments, completeSale } from './consignments'
 import { signaturesByOrderId } from './digital'
 import { startGift, completeGift } from './gifts'
-import { getArtUrl, findCollectible, toFen, findProduct, toYuan } from './products'
+import { getArtUrl, findCollectible, toFen, findProduct, toYuan, type Product } from './products'
 import { escapeHtml } from './productDetails'
 import { isReturned, orders, OrderStatus, type Order } from './order'
 import {
@@ -163,6 +164,16 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
 /** Buyers of a product own its digital edition once the order is fully paid, until they return the product. */
 const includesCollectible = (order: Order) => order.status >= OrderStatus.paid && !isReturned(order)
 
+/**
+ * The main mall's pages for products and lots promise buyers a free digital edition. If the edition is not for sale, it
+ * has no product of its own, and is represented by the product itself.
+ */
+function findIncludedCollectible(product: Product): Product | undefined {
+  const { artwork, mall, saleType } = product
+  const isPromised = mall === Mall.main && (saleType === SaleType.fixed || saleType === SaleType.auction)
+  return findCollectible(artwork) ?? (isPromised ? product : undefined)
+}
+
 function listCollection(user: User, origin: string): CollectionEntry[] {
   const ownCopies = findOwnedCopies(user.id)
   const seriesEntries = seriesList.value.flatMap((series) => {
@@ -188,7 +199,7 @@ function listCollection(user: User, origin: string): CollectionEntry[] {
     .filter((order) => order.userId === user.id && includesCollectible(order))
     .flatMap(({ id, lines }) =>
       lines.flatMap(({ goodsId, number }) => {
-        const collectible = findCollectible(findProduct(goodsId)!.artwork)
+        const collectible = findIncludedCollectible(findProduct(goodsId)!)
         return collectible ? { id, goodsId: collectible.id, number } : []
       }),
     )
