@@ -1,6 +1,7 @@
 import type { ServerResponse } from 'node:http'
 import { send } from './core/http'
 import { findCertificatePath } from './features/chain'
+import { findProduct } from './features/products'
 
 interface ExternalPage {
   title: string
@@ -24,6 +25,11 @@ const placeholderPages: Record<string, ExternalPage> = {
     title: '没有找到证书',
     imageKey: 'calligraphy-5',
     text: '链上没有这个编号的记录，请核对后再试。',
+  },
+  collectible: {
+    title: '数字藏品证书',
+    imageKey: 'calligraphy-5',
+    text: '输入密钥后，正式页面会显示持有人的私人签名，本机演示环境以此页代替。',
   },
   space: {
     title: '3D 空间',
@@ -57,11 +63,12 @@ const placeholderPages: Record<string, ExternalPage> = {
   },
 }
 
-export function serveExternalPage(response: ServerResponse, name: string, certificateId: string | null) {
-  const certificate = name === 'certificate' && findCertificatePath(certificateId)
+export function serveExternalPage(response: ServerResponse, name: string, query: URLSearchParams) {
+  const certificate = name === 'certificate' && findCertificatePath(query.get('id'))
   const page = placeholderPages[name === 'certificate' && !certificate ? 'unknownCertificate' : name]
   if (!page) return send(response, 404, 'text/plain', 'not found')
-  const imagePath = certificate || `/art/${page.imageKey}.jpg?x-oss-process=style/m-size`
+  const imageKey = findProduct(query.get('goods'))?.artwork.imageKey ?? page.imageKey
+  const imagePath = certificate || `/art/${imageKey}.jpg?x-oss-process=style/m-size`
   send(
     response,
     200,
@@ -71,7 +78,7 @@ export function serveExternalPage(response: ServerResponse, name: string, certif
 <title>${page.title}</title>
 <style>
   body { margin: 0; background: #faf8f5; color: #2b2622; font: 16px/1.8 "Noto Serif CJK SC", "Songti SC", serif }
-  img { display: block; width: 100%; aspect-ratio: 4 / 3; object-fit: cover }
+  img { display: block; width: 100%; aspect-ratio: 1 }
   img[src*='/papers/'] { aspect-ratio: auto }
   main { padding: 24px }
   h1 { margin: 0 0 12px; font-size: 22px; font-weight: 600 }

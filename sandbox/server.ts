@@ -102,8 +102,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
     const page = renderMuseumPage(path.slice(16), Object.fromEntries(url.searchParams))
     return send(response, 200, contentTypes['.html'], page)
   }
-  if (path.startsWith('/outside/'))
-    return serveExternalPage(response, path.slice(9), url.searchParams.get('id'))
+  if (path.startsWith('/outside/')) return serveExternalPage(response, path.slice(9), url.searchParams)
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')
     if (action === 'pay') return sendJson(response, {}, completePayment(id) ? 200 : 409)

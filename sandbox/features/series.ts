@@ -157,7 +157,7 @@ function toCollectedFields(goodsId: number, copyNumber: number, user: User, orig
     // generate the password independently of `digitalCode`: the code is public, because it is printed on the certificate
     password: toChainId(`password ${goodsId} ${copyNumber}`).slice(2, 10),
     digitalSource: `${user.nickname}珍藏`,
-    digitalCode: `${origin}/outside/certificate?code=${certificateCode.slice(2)}&goodsId=${goodsId}`,
+    digitalCode: `${origin}/outside/collectible?code=${certificateCode.slice(2)}&goods=${goodsId}`,
   }
 }
 
