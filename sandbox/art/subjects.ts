@@ -518,7 +518,7 @@ const mallBannerTitles = [
   { title: '坐有坐相', subtitle: '明清家具与书房', artKey: 'furniture-2', note: '古代馆' },
   // all malls
   { title: '名家精选', subtitle: '走近画家、匠人与藏家', artKey: 'ink-2' },
-  { title: '茶席四时', subtitle: '一壶一杯，随季节换', artKey: 'porcelain-22' },
+  { title: '茶席四时', subtitle: '一杯一盏，随季节换', artKey: 'porcelain-22' },
   { title: '文创有礼', subtitle: '把喜欢的东西用起来', artKey: 'toy-6' },
   { title: '云上展馆', subtitle: '足不出户，走进展览馆', artKey: 'sculpture-1' },
   { title: '文人书房', subtitle: '案上笔墨，壁间山水', artKey: 'porcelain-11' },

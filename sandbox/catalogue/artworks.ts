@@ -11,6 +11,8 @@ export interface Artwork {
   mall: Mall
   /** Id of a category of level 3, the lowest level. */
   categoryId: number
+  /** Form or theme, such as "葫芦瓶" (gourd vase) or "锦鲤" (koi). */
+  kind: string
   name: string
   /** Missing for antiques, whose artists are unknown. */
   artistId?: number
@@ -172,6 +174,7 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
     id,
     mall,
     categoryId: plan.categoryId,
+    kind: description.kind,
     name,
     artistId: artist?.id,
     brandId: brand.id,

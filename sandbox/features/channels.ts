@@ -38,6 +38,9 @@ const hasArtType =
   (...artTypes: string[]): ProductFilter =>
   ({ artwork }) =>
     artTypes.some((artType) => artwork.imageKey.startsWith(artType))
+/** Cups, bowls, plates and jars. The name of porcelain ends with its shape, so this excludes vases and brush pots. */
+const isTeaware: ProductFilter = (product) =>
+  hasArtType('porcelain')(product) && /[杯碗盘罐]$/.test(product.artwork.name)
 const isLimitedTime: ProductFilter = (product) => isFixedPrice(product) && product.offShelvesTime !== null
 
 /** Image keys of the artworks in the round channel icons. */
@@ -120,7 +123,7 @@ export const channels: Channel[] = [
   ]),
   createChannel(main, 100100, '雅集', 8, [
     ['文人书房', hasArtType('ink', 'calligraphy'), 100101],
-    ['茶席四时', hasArtType('porcelain'), 100103],
+    ['茶席四时', isTeaware, 100103],
     ['金石有声', hasArtType('bronze', 'jade'), 100108],
   ]),
 
@@ -128,7 +131,7 @@ export const channels: Channel[] = [
   createChannel(cultural, 100101399, '限时抢购', 0, [], isLimitedTime),
   createChannel(cultural, 100101386, '好物推荐', 10, [], hasArtType('porcelain')),
   createChannel(cultural, 200101601, '茶事', 20, [
-    ['雅致茶器', (product) => isFixedPrice(product) && hasArtType('porcelain')(product)],
+    ['雅致茶器', (product) => isFixedPrice(product) && isTeaware(product)],
   ]),
   createChannel(cultural, 200101602, '潮玩', 30, [['潮流玩具', hasArtType('toy')]]),
   createChannel(cultural, 200101603, '上墙', 40, [['装饰画', hasArtType('print')]]),

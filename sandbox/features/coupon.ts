@@ -3,6 +3,7 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, createState, now, formatServerTime } from '../core/state'
+import { auctionOfLot } from './auctions'
 import { findLinesToBuy } from './cart'
 import { toFen, toYuan, type Product } from './products'
 
@@ -83,6 +84,8 @@ const couponDefinitions: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { days
     tradingType: Mall.cultural,
     auctionId: 302,
     type: false,
+    // the auction ends within a day, and its winners have two days to pay
+    daysLeft: 3,
   },
   { name: '现代艺术八五折券', number: 0, discount: 0.85, tradingType: Mall.modern, type: false },
   {
@@ -123,8 +126,9 @@ const sumPrices = (lines: readonly PricedLine[]) =>
 
 const isExpired = ({ endTime }: Coupon) => endTime !== undefined && endTime <= now()
 
-const isValidFor = ({ tradingType, auctionId }: CouponTerms, { mall, saleType }: Product) =>
-  (tradingType === 5 || mall === tradingType) && (!auctionId || saleType === SaleType.auction)
+const isValidFor = ({ tradingType, auctionId }: CouponTerms, { id, mall, saleType }: Product) =>
+  (tradingType === 5 || mall === tradingType) &&
+  (!auctionId || (saleType === SaleType.auction && auctionOfLot(id)?.id === auctionId))
 
 /** Returns the amount in fen by which the coupon reduces the price, or 0 if the coupon is not valid for these products. */
 export function calculateCouponDiscount(

@@ -28,6 +28,7 @@ import {
 } from './products'
 import { getVideoUrls, toDescriptionHtml } from './productDetails'
 import { createOrder, OrderType, markPaid } from './order'
+import { matchesSearch } from './storefront'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
 
@@ -121,7 +122,7 @@ defineEndpoints({
     const matchingProducts = products.value.filter(
       (product) =>
         isDigital(product) &&
-        product.name.includes(String(searchData ?? '')) &&
+        matchesSearch(product, String(searchData ?? '')) &&
         (categoryIds?.has(product.artwork.categoryId) ?? true),
     )
     const { rows, total, totalPages } = paginate(matchingProducts, pageInput)

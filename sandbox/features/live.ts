@@ -9,7 +9,7 @@ import { brands } from '../catalogue'
 import { defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
-import { getArtUrl, getCurrentPrice, products, toYuan, type Product } from './products'
+import { getArtUrl, getCurrentPrice, isSold, products, toYuan, type Product } from './products'
 
 /** Some endpoints identify a live room by its number instead of its id. The number is the id plus this offset. */
 const ROOM_NUMBER_OFFSET = 1000
@@ -170,10 +170,9 @@ const findRoomProducts = ({ id, categoryId }: LiveRoom) => {
       saleType === SaleType.fixed && productPatternByCategoryId[categoryId].test(artwork.imageKey),
   )
   const firstIndex = (id * PRODUCTS_PER_ROOM) % Math.max(1, matchingProducts.length)
-  return [...matchingProducts.slice(firstIndex), ...matchingProducts.slice(0, firstIndex)].slice(
-    0,
-    PRODUCTS_PER_ROOM,
-  )
+  return [...matchingProducts.slice(firstIndex), ...matchingProducts.slice(0, firstIndex)]
+    .filter((product) => !isSold(product))
+    .slice(0, PRODUCTS_PER_ROOM)
 }
 
 const detailPageByMall: Record<Mall, string> = {

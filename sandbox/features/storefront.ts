@@ -39,7 +39,7 @@ function parseRange(text: string): [number, number] {
 const isInRange = (value: number, [minimum, maximum]: [number, number]) =>
   value >= minimum && value <= maximum
 
-const themePatterns: [theme: string, namePattern: RegExp][] = [
+const themePatterns: [theme: string, pattern: RegExp][] = [
   ['人物', /不倒翁|拥抱|对话/],
   ['卡通', /手办/],
   ['动物', /鹤|猫|锦鲤|兔|虎|蝉/],
@@ -47,8 +47,9 @@ const themePatterns: [theme: string, namePattern: RegExp][] = [
   ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
 ]
 
-const findTheme = ({ name }: Artwork) =>
-  themePatterns.find(([, namePattern]) => namePattern.test(name))?.[0] ?? '其他'
+/** Also searches the kind, because titles such as "山君" (a tiger) don't always name what the picture shows. */
+const findTheme = ({ kind, name }: Artwork) =>
+  themePatterns.find(([, pattern]) => pattern.test(`${kind} ${name}`))?.[0] ?? '其他'
 
 const getLongestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
@@ -67,6 +68,13 @@ const getSearchText = ({ name, artwork }: Product, artistName = toAuthor({ artwo
     brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
+/** Whether each word of the search text occurs in a product's name, artist, material, categories or brand. */
+export const matchesSearch = (product: Product, searchText: string) =>
+  searchText
+    .split(/\s+/)
+    .filter(Boolean)
+    .every((word) => getSearchText(product).toLowerCase().includes(word.toLowerCase()))
+
 /**
  * The filters of product lists, by their name in the request. The functions decide whether a product matches the
  * requested value.
@@ -78,11 +86,7 @@ const productFilters: Record<string, (product: Product, value: string) => boolea
     value === '0' || findCategoryTreeIds(value).has(artwork.categoryId),
   categoryId: ({ artwork }, value) =>
     value === '0' || value.split(',').some((id) => findCategoryTreeIds(id).has(artwork.categoryId)),
-  keyword: (product, value) =>
-    value
-      .split(/\s+/)
-      .filter(Boolean)
-      .every((word) => getSearchText(product).toLowerCase().includes(word.toLowerCase())),
+  keyword: matchesSearch,
   saleType: ({ saleType }, value) => saleType === Number(value),
   sold: (product, value) => isSold(product) === (value === 'true'),
   // exclude products that cost points, because coupons only reduce prices in money
@@ -294,7 +298,7 @@ defineEndpoints({
     return {
       couponList: couponsOnOffer.value,
       auctionList: lots
-        .filter((lot) => lot.endTime <= now() && isLeading(lot) && !lot.isPaid)
+        .filter((lot) => lot.endTime <= now() && isLeading(lot) && !lot.isPaid && !isOrderCancelled(lot.id))
         .map(({ id }) => ({ id })),
       bidOutMap: lots
         .filter(
