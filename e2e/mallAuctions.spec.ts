@@ -6,10 +6,10 @@ const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 test('lets users open running auctions from the auction list, but not ended ones', async ({ app }) => {
   await app.open('/ancientArt/pages/topic/topic')
   await tap(app, '线上拍卖预告')
-  await tap(app, '冬季线上拍卖将于本周六开槌')
+  await tap(app, '冬季线上拍卖即将开槌')
   await expectPath(app, '/ancientArt/pages/articleDetail/articleDetail')
   // the server sends this text as escaped HTML, but the page must not show any tags
-  await expect(app.screen()).toContainText('冬季线上拍卖共分三场')
+  await expect(app.screen()).toContainText('冬季线上拍卖各专场')
   await expect(app.screen()).not.toContainText('<p>')
   await app.page.goBack()
 

@@ -160,6 +160,8 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
   const [minPrice, maxPrice] = plan.priceRange
   const price = roundPrice(minPrice * (maxPrice / minPrice) ** (random.next() ** 1.5))
   const [specifications, variants] = createVariants(plan, description.kind, price, random)
+  // some prints are sold in several sizes. Buyers who can't choose get the first size
+  const size = specifications.find(({ name }) => name === '尺寸')?.values[0] ?? description.size
   const detailImageKeys = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${imageKey}-${view}`)
   const title = isAntique && artType === 'ink' ? `《${description.title}》` : description.title
   const name = isAntique ? `${year} ${title}` : description.title
@@ -184,7 +186,7 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
     counterPrice: random.chance(mall === 'ancient' ? 0.12 : 0.35)
       ? roundPrice(price * random.between(1.15, 1.5))
       : undefined,
-    size: description.size,
+    size,
     material: description.material,
     year,
     specifications,
@@ -195,7 +197,7 @@ function createArtwork(plan: ArtworkPlan, seed: number, id: number): Artwork {
       `<p><strong>${isAntique ? '来源与品相' : '关于作者'}</strong></p><p>${backgroundText}</p>${toImageHtml(detailImageKeys[1])}<p>${aboutCare}</p>`,
     attributes: [
       { name: '材质', value: description.material },
-      { name: '尺寸', value: description.size },
+      { name: '尺寸', value: size },
       { name: '年代', value: isAntique ? year : `${year} 年` },
       ...(originByArtType[artType] && !isAntique ? [{ name: '产地', value: originByArtType[artType]! }] : []),
       { name: '作者', value: artist?.name ?? '佚名' },

@@ -235,7 +235,7 @@ export const posts: Post[] = [
     author: '研究室',
     isPublishedByPlatform: true,
     title: '铜器锈色辨识手册（一）',
-    synopsis: '红斑、绿锈与水银沁：二十张高清对照图。',
+    synopsis: '红斑、绿锈与水银沁：附高清对照图。',
     content: '<p>锈色的层次比颜色本身更可靠。真锈由里向外生长，层与层之间有过渡；做旧的锈往往只有一层。</p>',
     imageKeys: ['bronze-0', 'bronze-2'],
   },

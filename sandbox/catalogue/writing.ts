@@ -109,10 +109,10 @@ const sharedParagraphs = {
   ],
   ink: [
     '松烟墨研开后分五色，染色取天然矿物与植物颜料，经久不褪。',
-    '此作成于一个下午，草稿却画了月余。画家习惯先反复写生，再凭记忆落笔，去掉一切说明性的细节。',
+    '画面去掉了一切说明性的细节，留白与笔墨同样要紧。',
   ],
   care: [
-    '建议装裱后悬挂于避免阳光直射处，相对湿度保持在百分之五十左右。随作品附收藏证书与创作记录卡。',
+    '建议装裱后悬挂于避免阳光直射处，相对湿度保持在百分之五十左右。随作品附证书。',
     '可按空间选择立轴、镜片或无酸卡纸装框；运输采用双层硬筒与防潮包装。',
   ],
 }
@@ -142,7 +142,7 @@ export const describeByType = {
       story: [
         textByGlaze[glaze],
         textByVesselForm[form] + random.pick(sharedParagraphs.porcelain),
-        '瓷器附定制锦盒与收藏证书。日常以软布拂尘即可，请避免骤冷骤热。',
+        '瓷器附定制锦盒与证书。日常以软布拂尘即可，请避免骤冷骤热。',
       ],
     }
   },
@@ -197,7 +197,7 @@ export const describeByType = {
       ],
     }
   },
-  jade(seed: number, random: SeededRandom): ArtworkDescription {
+  jade(seed: number): ArtworkDescription {
     const { form, stone, title } = subjects.getJadeSubject(seed)
     const size = {
       玉璧: [9.6, 9.6, 0.8],
@@ -227,7 +227,7 @@ export const describeByType = {
       size: formatSize(...size),
       story: [
         introduction,
-        `选用天然${stone}，质地细密，迎光可见柔和的絮状结构。设计、琢磨、抛光均由一人完成，工期约${random.integer(3, 9)}周。`,
+        `选用天然${stone}，质地细密，迎光可见柔和的絮状结构。琢磨细致，抛光匀净。`,
         '附材质检测证书。玉器忌磕碰与高温，佩戴后以软布轻拭即可。',
       ],
     }
@@ -306,7 +306,7 @@ export const describeByType = {
       ],
     }
   },
-  furniture(seed: number, random: SeededRandom): ArtworkDescription {
+  furniture(seed: number): ArtworkDescription {
     const { form, wood, title } = subjects.getFurnitureSubject(seed)
     const size = {
       圈椅: [60, 46, 98],
@@ -324,7 +324,7 @@ export const describeByType = {
       size: formatSize(...size),
       story: [
         `${form}以明式为本，线脚简净，比例匀停。${wood}纹理自然舒展，不施彩绘，只以烫蜡养护，光泽温润。`,
-        `全器榫卯结合，不用一钉，可拆可合。构件逐一对纹选料，制作周期约${random.integer(3, 8)}个月。`,
+        '全器榫卯结合，不用一钉，可拆可合。构件逐一对纹选料。',
         '请避免阳光直射与暖风直吹，以半干软布顺木纹擦拭。附保养蜡一盒，终身维护榫卯。',
       ],
     }

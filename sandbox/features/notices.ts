@@ -56,7 +56,7 @@ export const notices = createState((): Notice[] => [
   }),
   createNotice(1, NoticeType.system, {
     title: '冬季线上拍卖预展已开放',
-    message: '两百余件瓷器、玉器与文房今日起可以预览，周六上午十点开拍。',
+    message: '两百余件瓷器、玉器与文房今日起可以预览，明日开拍。',
     link: '/ancientArt/pages/topic/topic?channelId=1',
     time: now() - 26 * HOUR,
   }),

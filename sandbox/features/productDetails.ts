@@ -103,7 +103,14 @@ function toProductDetails(product: Product, { origin, user }: EndpointRequest): 
       aRLink: product.id % 2 ? `${origin}/outside/ar?goods=${product.id}` : '',
       channels: product.channelIds,
     },
-    attribute: artwork.attributes.map(({ name, value }) => ({ attribute: name, value })),
+    attribute: artwork.attributes.map(({ name, value }) => {
+      // buyers of a print with a fixed price choose its size, so show all sizes
+      const choice =
+        product.saleType === SaleType.fixed
+          ? product.specificationGroups.find((group) => group.name === name)
+          : undefined
+      return { attribute: name, value: choice?.valueList.map(({ value }) => value).join('、') ?? value }
+    }),
     issue: product.mall === Mall.modern ? filterQuestions(5, frequentQuestions) : frequentQuestions,
     brand: brand
       ? { id: brand.id, name: brand.name, picUrl: getArtUrl(origin, brand.logo), usable: 0 }
