@@ -58,7 +58,7 @@ function compress(file: string): Buffer {
   return content
 }
 
-function serveApp(response: ServerResponse, path: string) {
+function serveApp(request: IncomingMessage, response: ServerResponse, path: string) {
   const requestedFile = join(appFolder, normalize(path))
   const isFile =
     requestedFile.startsWith(appFolder) && existsSync(requestedFile) && statSync(requestedFile).isFile()
@@ -67,15 +67,17 @@ function serveApp(response: ServerResponse, path: string) {
   const servedFile = file || join(appFolder, 'index.html')
   if (!existsSync(servedFile)) return send(response, 503, 'text/plain', 'the app is not built')
   const extension = extname(servedFile)
-  const isCompressible = ['.html', '.js', '.css', '.json', '.svg'].includes(extension)
+  const isCompressed =
+    /\bgzip\b/.test(String(request.headers['accept-encoding'])) &&
+    ['.html', '.js', '.css', '.json', '.svg'].includes(extension)
   response.writeHead(200, {
     'Content-Type': contentTypes[extension] ?? 'application/octet-stream',
     // prevents clickjacking: other sites can't embed the app
     'Content-Security-Policy': "frame-ancestors 'self'",
     'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-    ...(isCompressible ? { 'Content-Encoding': 'gzip' } : {}),
+    ...(isCompressed ? { 'Content-Encoding': 'gzip' } : {}),
   })
-  if (isCompressible) response.end(compress(servedFile))
+  if (isCompressed) response.end(compress(servedFile))
   else createReadStream(servedFile).pipe(response)
 }
 
@@ -119,7 +121,7 @@ async function handleRequest(request: IncomingMessage, response: ServerResponse)
     if (!control) return sendJson(response, { error: 'unknown control' }, 404)
     return sendJson(response, (await control(await readInput(request, url))) ?? {})
   }
-  return serveApp(response, path)
+  return serveApp(request, response, path)
 }
 
 /** Loads all features and starts the server. Port 0 picks a free port. */
