@@ -1,5 +1,6 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import {
+  chooseRegion,
   paymentPage,
   dialog,
   enterSmsCode,
@@ -74,7 +75,8 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await expect(photos(app)).toHaveCount(3)
   await fill(app, '长、宽、高', '高 120')
   await tap(app, '请选择藏品地区')
-  for (const name of ['浙江省', '杭州市', '西湖区', '确定']) await tap(app, name)
+  await chooseRegion(app, '浙江省', '杭州市', '西湖区')
+  await tap(app, '确定')
   await fill(app, '请填写您的手机号', LIN)
   await requestAndEnterCode(app, sandbox)
   await tap(app, '申请鉴定')

@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, requestAs, returnToPage, signInByPassword, toast } from './steps'
+import {
+  chooseRegion,
+  paymentPage,
+  dialog,
+  expectPath,
+  requestAs,
+  returnToPage,
+  signInByPassword,
+  toast,
+} from './steps'
 
 const accountFolder = '/ucenter/pages/ucenter'
 const addressListPage = `${accountFolder}/address/address`
@@ -32,7 +41,8 @@ async function fillAddress(app: App, name: string, mobile: string, street: strin
   await inputField(app, 0).fill(name)
   await inputField(app, 1).fill(mobile)
   await tap(app, '所在地区')
-  for (const region of ['江苏省', '苏州市', '姑苏区', '确定']) await tap(app, region)
+  await chooseRegion(app, '江苏省', '苏州市', '姑苏区')
+  await tap(app, '确定')
   await inputField(app, 2).fill(street)
 }
 
