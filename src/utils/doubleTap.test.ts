@@ -12,7 +12,7 @@ test('recognizes only a second tap that follows quickly at the same place', () =
   }
   expect(tapAfter(0, 300)).toBe(false)
   expect(tapAfter(150, 310)).toBe(true)
-  // a user who goes on tapping is not held up
+  // the ignored tap doesn't prolong the delay
   expect(tapAfter(260, 300)).toBe(false)
   expect(tapAfter(150, 350)).toBe(false)
 })
