@@ -11,8 +11,8 @@ export function createDoubleTapCheck(): (tap: TouchEvent) => boolean {
   let firstTap = { time: -Infinity, x: 0, y: 0 }
   return ({ changedTouches: [{ clientX: x, clientY: y }] }) => {
     const time = monotonicNow()
-    const isSameTime = time - firstTap.time < MAX_INTERVAL_MS
-    if (isSameTime && Math.hypot(x - firstTap.x, y - firstTap.y) < MAX_DISTANCE_PX) return true
+    const isQuick = time - firstTap.time < MAX_INTERVAL_MS
+    if (isQuick && Math.hypot(x - firstTap.x, y - firstTap.y) < MAX_DISTANCE_PX) return true
     firstTap = { time, x, y }
     return false
   }
