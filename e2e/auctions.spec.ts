@@ -258,3 +258,14 @@ test('lets users follow an auction only until it has ended', async ({ app, sandb
   await expect(lotStatuses(app).first()).toHaveText(/^已结束/)
   await expect(dialog(app)).toHaveCount(0)
 })
+
+test('starts both lists of an auction at their first lot', async ({ app, sandbox }) => {
+  await sandbox.control('updateAuction', { id: STUDIO_AUCTION_ID, endsIn: 0 })
+  await openAuction(app, STUDIO_AUCTION_ID)
+  for (const tab of ['已售', '在售']) {
+    await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await expect(cards(app).first()).not.toBeInViewport()
+    await tap(app, tab)
+    await expect(cards(app).first()).toBeInViewport()
+  }
+})

@@ -99,6 +99,19 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await expect(card(buyerApp, '￥36')).toHaveCount(0)
 })
 
+test('returns to the latest deals when the user taps the current tab', async ({ app }) => {
+  await app.signIn()
+  await app.open('/zefDANFT/pages/resaleTake/resaleTake')
+  const deals = app.screen().locator('.card')
+  await expect(async () => {
+    await app.page.mouse.wheel(0, -500)
+    await app.page.mouse.wheel(0, 20_000)
+    expect(await deals.count()).toBeGreaterThan(10)
+  }).toPass()
+  await tap(app, '定价')
+  await expect(deals.first()).toBeInViewport()
+})
+
 test('completes a card auction with deposit, competing bids and payment', async ({
   app,
   buyerApp,

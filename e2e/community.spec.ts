@@ -231,7 +231,7 @@ test('publishes posts with photos', { tag: '@phone' }, async ({ app, sandbox }) 
 })
 
 test(
-  'counts a new comment in the list of posts, and keeps its scroll position',
+  'counts a new comment in the list of posts, and keeps its scroll position until the tab changes',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     for (let number = 1; number <= 25; number++)
@@ -253,6 +253,14 @@ test(
     await app.page.goBack()
     await expect(post.locator('.count')).toHaveText('1')
     await expect(post).toBeInViewport()
+
+    await tap(app, '平台研究')
+    await expect(posts.filter({ hasText: '第25件藏品' })).toHaveCount(0)
+    await tap(app, '藏友研究')
+    await expect(posts.first()).toContainText('第25件藏品')
+    // browsers may restore the old scroll position shortly after the posts have appeared
+    await app.page.waitForTimeout(300)
+    await expect(posts.first()).toBeInViewport()
   },
 )
 

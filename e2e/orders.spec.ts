@@ -520,6 +520,17 @@ test('ignores late replies to requests from other tabs of the order list', async
   await expect(firstCard(app, '熊猫手办')).toHaveCount(0)
 })
 
+test('returns to the first order when the user taps the current tab of a long list', async ({ app }) => {
+  await app.signIn()
+  await app.open(orderListPage)
+  const newestOrder = firstCard(app, '熊猫手办')
+  await newestOrder.waitFor()
+  await app.page.evaluate(() => scrollTo(0, 1000))
+  await expect(newestOrder).not.toBeInViewport()
+  await openTab(app, '全部')
+  await expect(newestOrder).toBeInViewport()
+})
+
 test('lists orders for digital collectibles in a separate section, where users can pay for them', async ({
   app,
   sandbox,

@@ -227,6 +227,19 @@ test(
   },
 )
 
+test('shows the first lots when the user has scrolled down and removes the filter on a small screen', async ({
+  app,
+}) => {
+  await app.page.setViewportSize({ width: 320, height: 568 })
+  await app.open('/culCreation/pages/aucProgame/aucProgame')
+  await expect(cards(app).first()).toBeVisible()
+  await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+  await tap(app, '全部')
+  // browsers may scroll again shortly after the lots have appeared
+  await app.page.waitForTimeout(1000)
+  await expect(cards(app).first()).toBeInViewport()
+})
+
 test('follows an artist even if the displayed follow status is outdated', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()

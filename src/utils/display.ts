@@ -14,6 +14,12 @@ export function formatCount(count: number | string | null | undefined): string {
 
 export const getSystemInfo = () => uni.getSystemInfoSync()
 
+/**
+ * Scrolls to the top of the page at once. When the user replaces a list, for example with a tab, the page would otherwise
+ * stay scrolled down, and Chrome could even show the end of the new list.
+ */
+export const scrollToTop = () => uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+
 /** The condition for using a coupon. Empty if a minimum amount is required, but the server did not send the amount. */
 export function getCouponConditionText({
   useCondition,

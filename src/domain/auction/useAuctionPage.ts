@@ -25,6 +25,7 @@ import { decodeScene, recordInviter, type Inviter } from '@/domain/referral/invi
 import type { Poster } from '@/platform/canvas'
 import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
+import { scrollToTop } from '@/utils/display'
 import { showToast } from '@/utils/feedback'
 import {
   dataOrThrow,
@@ -193,6 +194,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
     switchTab(tab: number) {
       if (auction.showsSoldLots === (tab === 1)) return
+      scrollToTop()
       auction.showsSoldLots = tab === 1
       auction.visibleGroupCount = GROUPS_PER_STEP
       if (auction.showsSoldLots) void soldLots.reload()

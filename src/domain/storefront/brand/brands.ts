@@ -88,6 +88,8 @@ export function useBrands(pageOptions: BrandPageOptions) {
     },
     selectCategory(id: number) {
       brandSelection.categoryId = id
+      // starts the list from its top, even if the category is already selected
+      products.list.clear()
       brandSelection.loadProducts()
     },
     loadProducts() {
