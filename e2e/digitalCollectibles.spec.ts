@@ -68,6 +68,14 @@ test(
   },
 )
 
+test('shows the first collectibles after the user has read the introduction to its end', async ({ app }) => {
+  await app.page.setViewportSize({ width: 320, height: 568 })
+  await app.open(digitalHomePage)
+  await app.screen().getByText('更详细的说明').scrollIntoViewIfNeeded()
+  await tap(app, '数字藏品')
+  await expect(card(app, '雨后江山图')).toBeInViewport({ ratio: 1 })
+})
+
 test('offers to pay the unpaid order for a digital collectible instead of creating a second one', async ({
   app,
   sandbox,
