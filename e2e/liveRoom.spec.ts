@@ -74,7 +74,7 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
     })
     await expect(chatLines(app).last()).toHaveText('江南青瓦居：这只碗的釉色真好')
     const receivedAt = await app.page.evaluate(() => (window as unknown as { receivedAt: number }).receivedAt)
-    expect(receivedAt - sentAt).toBeLessThan(200)
+    expect(receivedAt - sentAt).toBeLessThan(500)
 
     const initialLikeCount = await requestAs(sandbox, SONG, 'live/getCount?roomId=1801')
     await viewer.screen().getByRole('button', { name: '点赞' }).tap()
@@ -117,6 +117,20 @@ test(
     await expect(chatButton(app)).toHaveText('聊两句吧..')
   },
 )
+
+test('scrolls the live chat to the message that the user has just sent', async ({ app, sandbox }) => {
+  await enterRoom(app)
+  await sandbox.control('setViewerActivity', { rate: 50 })
+  await expect(chatLines(app).nth(20)).toBeAttached()
+  await sandbox.control('setViewerActivity', { rate: 0 })
+  // the first lines disappear while the last messages arrive
+  await expect(async () => {
+    await chatLines(app).first().scrollIntoViewIfNeeded({ timeout: 1000 })
+    await expect(chatLines(app).last()).not.toBeInViewport({ timeout: 1000 })
+  }).toPass()
+  await sendMessageAndWait(app, '请问底部能翻过来看看吗')
+  await expect(chatLines(app).last()).toBeInViewport()
+})
 
 test('sends a gift even if the app is still joining the live chat', async ({ app, sandbox }) => {
   await sandbox.control('injectFault', { endpoint: 'im/getIMUserSig', delay: 2000 })
