@@ -267,6 +267,15 @@ test(
   },
 )
 
+test('keeps the place in the order list when the buyer confirms a receipt', async ({ app }) => {
+  await app.signIn()
+  await app.open(orderListPage)
+  const paintingCard = firstCard(app, '云壑松声')
+  await paintingCard.getByText('确认收货').tap()
+  await tap(app, '提交')
+  await expect(paintingCard.getByText('立即评价')).toBeInViewport()
+})
+
 test('shows the remaining amount due after the down payment for a won lot', async ({ app, sandbox }) => {
   await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT_ID}/40020`, {})
   await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 0 })

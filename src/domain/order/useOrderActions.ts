@@ -7,9 +7,12 @@ import { OrderType, type OrderBase } from './records'
 
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']
 
+/** Called after a success. To leave the page, the listener returns a function that opens another page. */
+type SuccessListener = () => void | (() => void)
+
 interface Listeners {
-  onCancelled: () => void
-  onReceived: () => void
+  onCancelled: SuccessListener
+  onReceived: SuccessListener
   /**
    * Called if the server rejects an action. The order on screen is then probably out of date, so the caller should
    * reload the order.
@@ -22,13 +25,18 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
   const submission = useSubmit()
   let order: Pick<OrderBase, 'id' | 'orderType'> | undefined
 
-  const submitAction = (send: () => Promise<ApiReply<unknown>>, successText: string, onSuccess: () => void) =>
+  const submitAction = (
+    send: () => Promise<ApiReply<unknown>>,
+    successText: string,
+    onSuccess: SuccessListener,
+  ) =>
     submission.run(async () => {
       const reply = await send()
       actions.visibleSheet = ''
       if (reply.errno === 0) {
+        actions.reasonNumber = 0
         showToast(successText)
-        return onSuccess
+        return onSuccess()
       }
       showErrorToast(getErrorMessage(reply))
       onRejected()
