@@ -276,6 +276,24 @@ test('keeps the place in the order list when the buyer confirms a receipt', asyn
   await expect(paintingCard.getByText('立即评价')).toBeInViewport()
 })
 
+test('confirms that the last order of a list has been cancelled', async ({ app, sandbox }) => {
+  for (let count = 0; count < 5; count++) {
+    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
+    await requestAs(sandbox, SONG, 'order/submit', { cartId, couponId: [], addressId: 13 })
+  }
+  await app.signIn(SONG)
+  await app.open(`${orderListPage}?tab=1`)
+  const cards = app.screen().locator('.card')
+  await expect(cards).toHaveCount(5)
+  await tap(app, '取消订单')
+  await tap(app, '暂时不想要了')
+  await tap(app, '提交')
+  await expect(cards).toHaveCount(4)
+  // the list is now shorter, so the browser scrolls to its new end
+  await app.page.waitForTimeout(300)
+  await expect(toast(app)).toContainText('取消订单成功')
+})
+
 test('shows the remaining amount due after the down payment for a won lot', async ({ app, sandbox }) => {
   await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT_ID}/40020`, {})
   await sandbox.control('updateLot', { id: CENSER_LOT_ID, endsIn: 0 })

@@ -24,15 +24,17 @@ export function showErrorToast(message: string, mask = false) {
 
 export const showToast = (title: string, duration = 2000) => showTimedToast({ title, icon: 'none' }, duration)
 
-export const showPaidToast = (duration = 2000) =>
-  showTimedToast({ title: '支付成功', icon: 'success' }, duration)
+export const showSuccessToast = (title: string, duration = 2000) =>
+  showTimedToast({ title, icon: 'success' }, duration)
+
+export const showPaidToast = (duration?: number) => showSuccessToast('支付成功', duration)
 
 /**
  * Does not replace a toast that is still visible. For example, if the user removes an item, the end of the list may come
  * into view, but the toast about the removal is more important.
  */
-export function showEndOfListToast() {
-  if (Date.now() >= toastVisibleUntil) showToast('已经到底了!')
+export function showEndOfListToast(message = '已经到底了!') {
+  if (Date.now() >= toastVisibleUntil) showToast(message)
 }
 
 const buttonColors = { confirmColor: '#98593a', cancelColor: '#6f665f' }

@@ -6,7 +6,7 @@ import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { activityTexts } from '@/lang/activityTexts'
-import { showConfirm, showToast } from '@/utils/feedback'
+import { showConfirm, showEndOfListToast, showSuccessToast } from '@/utils/feedback'
 import { formatLegacyPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
@@ -157,7 +157,7 @@ export function useProductHistory(config: HistoryOptions) {
           // the product may have been removed on another device, or by an earlier request whose reply was lost
           return void list.reload()
         }
-        uni.showToast({ title: config.removedText, icon: 'success', duration: 2000 })
+        showSuccessToast(config.removedText)
         // the list may have been loaded again while the dialog was open, so it can contain a copy of the entry
         for (const row of list.rows) if (row.id === entry.id) list.remove(row)
         void list.reload()
@@ -166,7 +166,7 @@ export function useProductHistory(config: HistoryOptions) {
     openHome: () => openPage('/pages/first/first', {}, 'relaunch'),
   })
   onLoad(() => void list.reload())
-  onReachBottom(() => (list.isComplete ? showToast(config.endText) : void list.loadMore()))
+  onReachBottom(() => (list.isComplete ? showEndOfListToast(config.endText) : void list.loadMore()))
   return history
 }
 
