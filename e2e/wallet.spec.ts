@@ -127,17 +127,19 @@ test.describe('address list', () => {
     expect((await fetchAddresses(sandbox)).map(({ id }) => id)).toEqual([11, 12, 15])
   })
 
-  test('ships an order to an address that was added during the checkout', async ({ app, sandbox }) => {
+  test('ships an order to the address that the buyer saved last during the checkout', async ({
+    app,
+    sandbox,
+  }) => {
     await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT_ID, number: 1 })
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
     await tap(app, '默认')
-    // editing another address does not select it for the order
     await card(app, '满觉陇路').getByText('编辑').tap()
     await expect(inputField(app, 0)).not.toHaveValue('')
     await tap(app, '保存')
     await expectPath(app, '/pages/checkout/checkout')
-    await tap(app, '默认')
+    await app.screen().getByText('满觉陇路').tap()
     await tap(app, '新建地址')
     await fillAddress(app, '宋青瓦', SONG, '藕花巷 17 号')
     await tap(app, '保存')
