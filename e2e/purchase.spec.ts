@@ -45,6 +45,8 @@ const CUP_VARIANT_ID = 1003701
 const PAINTING_VARIANT_ID = 1000201
 /** Variant id of a vase for 328,000 yuan. */
 const VASE_VARIANT_ID = 1001601
+/** Variant ids of products from four other brands. */
+const OTHER_VARIANT_IDS = [1009001, 1009501, 1009701, 1010001]
 
 const cartPage = '/pages/cart/cart'
 const checkoutPage = '/pages/checkout/checkout'
@@ -200,6 +202,22 @@ test.describe('cart', () => {
     await app.navigate('/culCreation/pages/cart/cart')
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
   })
+
+  test(
+    'shows a new product when the user returns to a cart that was scrolled down',
+    { tag: '@phone' },
+    async ({ app, sandbox }) => {
+      // the last product that was added is at the top, so the cup is at the bottom
+      await fillCart(app, sandbox, CUP_VARIANT_ID, PANDA_VARIANT_ID, VASE_VARIANT_ID, ...OTHER_VARIANT_IDS)
+      await cartLine(app, '钧釉玫瑰紫杯').getByText('钧釉玫瑰紫杯').tap()
+      await tap(app, '加入购物车')
+      await tap(app, '对装')
+      await tap(app, '确定')
+      await expect(toast(app)).toContainText('添加成功')
+      await app.page.goBack()
+      await expect(cartLine(app, '对装')).toBeInViewport()
+    },
+  )
 
   test('ignores late replies to earlier changes', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA_VARIANT_ID, CUP_VARIANT_ID)

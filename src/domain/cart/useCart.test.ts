@@ -3,7 +3,7 @@ import { apiTable } from '@/utils/apiTable'
 import type { CartLine, CartReply } from './records'
 import { useCart, type CartPageConfig } from './useCart'
 
-vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
+vi.mock('@dcloudio/uni-app', () => ({ onHide: vi.fn(), onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
 
 /** Creates a cart line. `id` is also the id of its product and of its variant. */
 const createLine = (id: number, fields: Partial<CartLine> = {}): CartLine => ({

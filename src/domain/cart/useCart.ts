@@ -1,4 +1,4 @@
-import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
+import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { localized, textsFor } from '@/app/language'
@@ -11,6 +11,7 @@ import { getProductRoute } from '@/domain/product/productRoute'
 import { NavType, resolveNavType } from '@/domain/mall/tabs'
 import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
+import { scrollToTop } from '@/utils/display'
 import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
 import {
@@ -345,7 +346,12 @@ export function useCart(config: CartPageConfig = {}) {
   const onCartChanged = () => void cart.reload()
   uni.$on('cartChanged', onCartChanged)
   onUnload(() => uni.$off('cartChanged', onCartChanged))
+  let firstLineId: number | undefined
+  onHide(() => (firstLineId = cart.lines[0]?.id))
   onShow(() => {
+    // A product that the user has just added is the first line, which may be off screen. The timer is necessary because
+    // browsers restore the previous scroll position after this function.
+    if (cart.lines[0]?.id !== firstLineId) setTimeout(scrollToTop)
     cart.texts = textsFor(commonTexts)
     cart.reload()
     if (!config.keepsStepperOpen) cart.isEditing = false
