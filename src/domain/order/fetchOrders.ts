@@ -63,6 +63,12 @@ export const loadRefundOrders = ({ showType }: { showType?: number }, page: numb
   loadOrderPage({ showType }, page)
 
 /**
+ * All refund requests, as loaded with the first page of the order list. The other pages share this reply, because a long
+ * list would otherwise load all refund requests for each of its pages.
+ */
+let latestRefundRequests: Promise<OrderSummary[] | undefined> | undefined
+
+/**
  * Loads the orders in a tab of the order list: all, to pay, to ship, to receive or to review. The server returns these
  * orders without their refund statuses, which are therefore added from the tabs of after-sale service. If these statuses
  * are slow, they are added after the orders have appeared.
@@ -72,7 +78,10 @@ export async function loadOrders(
   page: number,
 ): Promise<Page<ListedOrder>> {
   const orderPage = loadOrderPage({ showType }, page)
-  const refundRequests = fetchAllOrders(ShowType.refundRequests).catch(() => undefined)
+  if (page === 1) latestRefundRequests = undefined
+  const refundRequests = (latestRefundRequests ??= fetchAllOrders(ShowType.refundRequests).catch(
+    () => (latestRefundRequests = undefined),
+  ))
   const { rows, hasMore } = await orderPage
   const orders = rows.map((row): ListedOrder => shallowReactive({ ...row, refundStatus: undefined }))
   const addRefundStatuses = (ordersWithRefund?: OrderSummary[]) => {
