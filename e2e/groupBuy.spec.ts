@@ -114,8 +114,11 @@ test('refunds all points if no shares are allocated to a group-buy application',
 test('does not send a group-buy application again when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   const earlierApplicationCount = 10
-  for (let index = 0; index < earlierApplicationCount; index++)
+  for (let index = 0; index < earlierApplicationCount; index++) {
     await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT_ID, count: 1 })
+    // the app recognizes the order of the applications by their times
+    await sandbox.control('advanceClock', { ms: SECOND_MS })
+  }
   // sort the applications from oldest to newest, which puts the new application on page 2. The app must find it there
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())

@@ -1,8 +1,9 @@
 import { addOnce, ALREADY_SUBMITTED } from '@/app/sendOnce'
 import { trackCurrentPage } from '@/app/currentPage'
+import { fetchNewestRows } from '@/app/newestRows'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
-import { fetchAllPages, type Page } from '@/components/pagedList'
+import type { Page } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { findPriceProblem } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
@@ -20,10 +21,19 @@ interface Application {
   count: number
 }
 
-export async function loadApplications(page: number): Promise<Page<GroupBuyApplication>> {
-  const { list, totalPages } = await dataOrThrow(request(apiTable.coPurchasing, { page, size: 10 }))
-  return { rows: list, hasMore: page < totalPages }
+async function fetchApplicationPage(page: number) {
+  const query = { page, size: 10 }
+  const { list: rows, totalPages: pageCount } = await dataOrThrow(request(apiTable.coPurchasing, query))
+  return { rows, pageCount }
 }
+
+export async function loadApplications(page: number): Promise<Page<GroupBuyApplication>> {
+  const { rows, pageCount } = await fetchApplicationPage(page)
+  return { rows, hasMore: page < pageCount }
+}
+
+const fetchNewestApplications = () =>
+  fetchNewestRows(fetchApplicationPage, ({ coPurchasingRecord }) => coPurchasingRecord.boughtTime)
 
 /**
  * For each product, the number of shares in the latest application that this phone has sent. The number is stored
@@ -42,7 +52,7 @@ const submitApplication = (application: Application) =>
     },
     // different products can have the same name, so `addOnce` also compares the times of the applications
     fetchRows: async () =>
-      (await fetchAllPages(loadApplications)).map(({ id, name, coPurchasingRecord }) => ({
+      (await fetchNewestApplications()).map(({ id, name, coPurchasingRecord }) => ({
         id,
         name,
         addTime: coPurchasingRecord.boughtTime,
