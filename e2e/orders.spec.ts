@@ -581,7 +581,7 @@ test('lists orders for digital collectibles in a separate section, where users c
   const collectorCards = app.screen().locator('.card')
   await expect(collectorCards).toHaveCount(16)
   // the oldest card was won at auction
-  await expect(collectorCards.last()).toContainText('麦田与云')
+  await expect(collectorCards.last()).toContainText('￥66')
   await openTab(app, '系列NFT作品')
   await app.screen().getByText('作品欣赏').last().tap()
   await expect(app.screen()).toContainText('该系列NFT作品已出售/转赠')

@@ -53,8 +53,8 @@ const categoryTreeByMall: Record<Mall, CategoryTree> = {
           [
             ['梅瓶', 'porcelain', '梅瓶', 5, 38000, 880000],
             ['玉壶春瓶', 'porcelain', '玉壶春瓶', 4, 28000, 560000],
-            ['天球瓶', 'porcelain', '天球瓶 葫芦瓶', 4, 46000, 900000],
-            ['赏瓶', 'porcelain', '赏瓶 棒槌瓶 花觚', 4, 26000, 420000],
+            ['圆腹瓶', 'porcelain', '天球瓶 葫芦瓶', 4, 46000, 900000],
+            ['陈设瓶', 'porcelain', '赏瓶 棒槌瓶 花觚', 4, 26000, 420000],
           ],
         ],
         [
@@ -266,7 +266,7 @@ const categoryTreeByMall: Record<Mall, CategoryTree> = {
           ],
         ],
         ['香事', [['香炉', 'bronze', '宣德炉 博山炉', 3, 268, 1980]]],
-        ['福字', [['福字斗方', 'calligraphy', '斗方', 6, 68, 480, 'filledLast']]],
+        ['斗方', [['斗方', 'calligraphy', '斗方', 6, 68, 480, 'filledLast']]],
       ],
     ],
     [

@@ -2,7 +2,6 @@ import type { CardBack } from '@/domain/card/backs'
 import { BalanceType } from '@/domain/card/balance'
 import { calculateBidFromPaidAmount, formatProceeds } from '@/domain/cardResale/prices'
 import { DealRole, type AuctionDeal, type DealHistory, type FixedDeal } from '@/domain/cardResale/records'
-import { SaleType } from '@/domain/product/records'
 import { NoticeType } from '@/domain/notice/records'
 import { REJECTED, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { findUserById } from '../core/users'
@@ -19,7 +18,7 @@ import {
   withdrawCard,
   type Card,
 } from './cards'
-import { getArtUrl, toFen, products, toYuan } from './products'
+import { getArtUrl, toFen, toYuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
@@ -88,22 +87,18 @@ interface Deal {
   isSellerPaidByWeChat?: boolean
 }
 
-/** Past purchases of the first demo user: cards of earlier issues. The last card was won at an auction. */
-function createPastPurchases(): Omit<Deal, 'id'>[] {
-  const collectibles = products.value.filter(({ saleType }) => saleType === SaleType.digital)
-  return [...collectibles.slice(5, 17), collectibles[18]].map(({ id: goodsId, artwork }, index) => ({
+/** Past purchases of the first demo user. The last card was won at an auction. */
+const createPastPurchases = (): Omit<Deal, 'id'>[] =>
+  Array.from({ length: 13 }, (_, index) => ({
+    ...getCardIssueFields(),
     sellerId: pickDemoCollectorId(index),
     buyerId: 1,
-    goodsId,
-    name: `${artwork.name} · 藏卡`,
-    imageKey: artwork.imageKey,
     back: 'abcdefghi'[index % 9] as CardBack,
     quantity: 1,
     price: index === 12 ? toFen(66) : 990,
     time: now() - (index + 8) * 2 * DAY,
     auctionId: index === 12 ? nextId() : undefined,
   }))
-}
 
 const getCardIssueFields = () => {
   const { id: goodsId, name, imageKey } = cardIssue.value

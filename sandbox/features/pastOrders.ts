@@ -64,7 +64,6 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
     shipSn: 'SF1390027741865',
     userPhone: '13800000001',
     returnGoodsMsg: '原箱寄回，已加气柱。',
-    returnGoodsPicUrls: ['porcelain-9-1'],
   }
   return [
     {
@@ -127,6 +126,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
         refundReason: '7天无理由退货',
         remark,
         ...returnShipment,
+        returnGoodsPicUrls: ['porcelain-9-1'],
       },
     },
     {
@@ -139,6 +139,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
         refundReason: '商家发错货',
         remark: '款项已按原支付方式退回。',
         ...returnShipment,
+        returnGoodsPicUrls: ['toy-3-1'],
       },
     },
     {
@@ -164,6 +165,7 @@ function createRefundOrderDefinitions(): OrderDefinition[] {
         refundReason: '材质问题',
         remark: '寄回的玉佩与出库记录不符。',
         ...returnShipment,
+        returnGoodsPicUrls: ['jade-22-1'],
       },
     },
   ]
