@@ -1,6 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  chooseRegion,
   expectPath,
   fastForwardUntil,
   fill,
@@ -585,7 +584,7 @@ test('lets a new user register, verify their identity and add a bank card', asyn
   await tap(app, '去完善')
   await requestAndEnterCode(app, sandbox, NEW_PHONE)
   await tap(app, '请选择所在省份、城市、区县')
-  await chooseRegion(app, '浙江省', '杭州市', '西湖区')
+  for (const name of ['浙江省', '杭州市', '西湖区']) await tap(app, name)
   await tap(app, '确定')
   await expect(app.screen()).toContainText('浙江省杭州市西湖区')
   await fill(app, '请输入详细地址', '松涛路 8 号')

@@ -1,6 +1,5 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import {
-  chooseRegion,
   paymentPage,
   dialog,
   enterSmsCode,
@@ -75,8 +74,7 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await expect(photos(app)).toHaveCount(3)
   await fill(app, '长、宽、高', '高 120')
   await tap(app, '请选择藏品地区')
-  await chooseRegion(app, '浙江省', '杭州市', '西湖区')
-  await tap(app, '确定')
+  for (const name of ['浙江省', '杭州市', '西湖区', '确定']) await tap(app, name)
   await fill(app, '请填写您的手机号', LIN)
   await requestAndEnterCode(app, sandbox)
   await tap(app, '申请鉴定')

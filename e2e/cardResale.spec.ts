@@ -1,6 +1,7 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
 import {
+  expectPath,
   paymentPage,
   fetchCardAuctions,
   findCardAuctionId,
@@ -8,6 +9,7 @@ import {
   requestAs,
   takeRequests,
   tap,
+  tapTwice,
   toast,
 } from './steps'
 
@@ -110,6 +112,22 @@ test('returns to the latest deals when the user taps the current tab', async ({ 
   }).toPass()
   await tap(app, '定价')
   await expect(deals.first()).toBeInViewport()
+})
+
+test('does not open another page when the user taps a tab above a long list of cards twice', async ({
+  app,
+  sandbox,
+}) => {
+  const [{ id: goodsId }] = await requestAs(sandbox, LIN, 'box/goodsList')
+  for (const type of 'aabccef') await requestAs(sandbox, LIN, 'box/sale', { goodsId, type, price: 20 })
+  await app.signIn()
+  await app.open(resaleHomePage)
+  await expect(card(app, '￥20')).toBeVisible()
+  await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+  const activeTab = app.screen().locator('.tab.active')
+  await tapTwice(app, app.screen().getByText('定价'), activeTab.getByText('定价'))
+  await app.page.waitForTimeout(500)
+  await expectPath(app, resaleHomePage)
 })
 
 test('completes a card auction with deposit, competing bids and payment', async ({

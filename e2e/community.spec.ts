@@ -91,6 +91,17 @@ test('does not start a reply when the user taps the link to all replies twice', 
   await expect(app.screen()).toContainText('写留言')
 })
 
+test('does not start a reply when the user taps twice to close the message field', async ({ app }) => {
+  await app.signIn()
+  await app.open(messageBoardPage)
+  const reply = app.screen().locator('.reply').first()
+  await reply.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+  await tap(app, '写留言')
+  await tapTwice(app, app.screen().locator('.mask'), app.screen().getByText('写留言'))
+  await app.page.waitForTimeout(500)
+  await expect(app.screen()).toContainText('写留言')
+})
+
 test('posts two comments with the same text if they answer different users', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(messageBoardPage)

@@ -1,7 +1,6 @@
 import type { Locator, Route } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  chooseRegion,
   advanceToDayOfMonth,
   paymentPage,
   dialog,
@@ -315,8 +314,7 @@ const accountMutations: Mutation[] = [
       await fieldAt(app, 0).fill('宋青瓦')
       await fieldAt(app, 1).fill(SONG)
       await tap(app, '所在地区')
-      await chooseRegion(app, '江苏省', '苏州市', '姑苏区')
-      await tap(app, '确定')
+      for (const region of ['江苏省', '苏州市', '姑苏区', '确定']) await tap(app, region)
       await fieldAt(app, 2).fill('藕花巷 18 号')
     },
     button: buttonWithText('保存'),

@@ -1,6 +1,6 @@
 import type { PagePath } from '../src/app/routes'
 import { LIN, type App, type Sandbox } from './fixtures'
-import { chooseRegion, advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from './steps'
+import { advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from './steps'
 
 /**
  * One step on the way to a page. A string is tapped: it is either a text on screen, or a selector if it begins with a
@@ -339,9 +339,7 @@ export const linksByPage: Record<string, Links> = {
       ...['正视图', '侧视图', '俯视图'].map(addPhoto),
       (app) => app.screen().locator('textarea').fill('青花，底有款'),
       fillPlaceholder('长、宽、高', '高 120'),
-      '请选择藏品地区',
-      (app) => chooseRegion(app, '浙江省', '杭州市', '西湖区'),
-      '确定',
+      ...['请选择藏品地区', '浙江省', '杭州市', '西湖区', '确定'],
       fillPlaceholder('请填写您的手机号', LIN),
       enterCode(),
       '.consent .mark',

@@ -7,14 +7,6 @@ import sharp from 'sharp'
 import { expect, LIN, SONG, type App, type Sandbox } from './fixtures'
 
 export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
-/** Chooses a region in the open region picker. Waits between the taps, because the picker ignores double taps. */
-export async function chooseRegion(app: App, province: string, city: string, district: string) {
-  for (const name of [province, city, district]) {
-    await tap(app, name)
-    await app.page.waitForTimeout(400)
-  }
-}
-
 export const expectPath = (app: App, path: string) =>
   expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 export const toast = (app: App) => app.page.locator('uni-toast')

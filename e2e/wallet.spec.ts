@@ -1,12 +1,12 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  chooseRegion,
   paymentPage,
   dialog,
   expectPath,
   requestAs,
   returnToPage,
   signInByPassword,
+  tapTwice,
   toast,
 } from './steps'
 
@@ -41,8 +41,7 @@ async function fillAddress(app: App, name: string, mobile: string, street: strin
   await inputField(app, 0).fill(name)
   await inputField(app, 1).fill(mobile)
   await tap(app, '所在地区')
-  await chooseRegion(app, '江苏省', '苏州市', '姑苏区')
-  await tap(app, '确定')
+  for (const region of ['江苏省', '苏州市', '姑苏区', '确定']) await tap(app, region)
   await inputField(app, 2).fill(street)
 }
 
@@ -61,7 +60,7 @@ test.describe('address list', () => {
     await expect(app.screen()).toContainText('收货人长度')
     await inputField(app, 0).fill('沈砚秋')
     await app.screen().locator('uni-switch').tap()
-    await sandbox.control('injectFault', { endpoint: 'address/save', delay: 300 })
+    await sandbox.control('injectFault', { endpoint: 'address/save', delay: 1000 })
     await tap(app, '保存')
     await tap(app, '保存')
 
@@ -89,6 +88,15 @@ test.describe('address list', () => {
     await dialog(app).getByText('确定', { exact: true }).tap()
     await expect(app.screen().locator('.card')).toHaveCount(3)
     expect(await readStorage(app, 'addressId')).toBeNull()
+  })
+
+  test('does not choose a city when the user taps a province twice', { tag: '@phone' }, async ({ app }) => {
+    await app.signIn()
+    await app.open(`${accountFolder}/addressAdd/addressAdd`)
+    await tap(app, '所在地区')
+    await tapTwice(app, app.screen().getByText('江苏省'), app.screen().getByText('苏州市'))
+    await app.page.waitForTimeout(500)
+    await expect(app.screen().locator('.level')).toHaveText(['江苏省', '城市', '区县'])
   })
 
   test('keeps what the user types before the details of the address have loaded', async ({
