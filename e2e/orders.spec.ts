@@ -276,6 +276,27 @@ test('keeps the place in the order list when the buyer confirms a receipt', asyn
   await expect(paintingCard.getByText('立即评价')).toBeInViewport()
 })
 
+test('shows that an order was received or cancelled even if the list cannot be loaded again', async ({
+  app,
+  sandbox,
+}) => {
+  app.allowErrors(/Failed to load resource/)
+  await app.signIn()
+  await app.open(orderListPage)
+  await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
+  await sandbox.control('injectFault', { endpoint: 'order/list', errno: 700, times: 99 })
+  for (const [name, button, newStatus] of [
+    ['云壑松声', '确认收货', '已收货'],
+    ['熊猫手办', '取消订单', '已取消'],
+  ]) {
+    await firstCard(app, name).getByText(button).tap()
+    if (button === '取消订单') await tap(app, '暂时不想要了')
+    await tap(app, '提交')
+    await expect(firstCard(app, name)).toContainText(newStatus)
+    await expect(firstCard(app, name).getByText(button)).toHaveCount(0)
+  }
+})
+
 test('confirms that the last order of a list has been cancelled', async ({ app, sandbox }) => {
   for (let count = 0; count < 5; count++) {
     const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })

@@ -8,7 +8,7 @@ import { OrderType, type OrderBase } from './records'
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']
 
 /** Called after a success. To leave the page, the listener returns a function that opens another page. */
-type SuccessListener = () => void | (() => void)
+type SuccessListener = (orderId: number) => void | (() => void)
 
 interface Listeners {
   onCancelled: SuccessListener
@@ -36,7 +36,7 @@ export function useOrderActions({ onCancelled, onReceived, onRejected }: Listene
       if (reply.errno === 0) {
         actions.reasonNumber = 0
         showToast(successText)
-        return onSuccess()
+        return onSuccess(order!.id)
       }
       showErrorToast(getErrorMessage(reply))
       onRejected()
