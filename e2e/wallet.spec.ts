@@ -3,6 +3,7 @@ import {
   paymentPage,
   dialog,
   expectPath,
+  holdRequests,
   requestAs,
   returnToPage,
   signInByPassword,
@@ -185,21 +186,24 @@ test(
   },
 )
 
-test('does not close the checkout if the server confirms a saved address late', async ({ app, sandbox }) => {
+test('updates the address of a checkout that the buyer returns to before the address is saved', async ({
+  app,
+}) => {
   await app.signIn()
   await app.open('/pages/checkout/checkout')
   await tap(app, '默认')
-  await card(app, '龙井路').getByText('编辑').tap()
+  await card(app, '松涛路').getByText('编辑').tap()
   await expect(inputField(app, 0)).toHaveValue('林听松')
-  await sandbox.control('injectFault', { endpoint: 'address/save', delay: 2500 })
-  const saveReply = app.page.waitForResponse(/address\/save/)
+  await inputField(app, 2).fill('松涛路 99 号')
+  const saveAddress = await holdRequests(app, '**/address/save')
   await tap(app, '保存')
   for (const expectedPage of [addressListPage, '/pages/checkout/checkout']) {
     await app.page.goBack()
     await expectPath(app, expectedPage)
   }
-  await saveReply
-  await app.page.waitForTimeout(500)
+  await expect(app.screen()).toContainText('松涛路 8 号')
+  saveAddress()
+  await expect(app.screen()).toContainText('松涛路 99 号')
   await expectPath(app, '/pages/checkout/checkout')
 })
 
@@ -251,6 +255,16 @@ test('lets the user change the address of an unpaid order', async ({ app, sandbo
   await card(app, '龙井路').tap()
   await expectPath(app, orderDetailsPage)
   expect((await fetchLatestProductOrder(sandbox)).address.id).toBe(12)
+
+  // the buyer goes back before the server has replied
+  await app.screen().getByText('林听松').tap()
+  const changeAddress = await holdRequests(app, '**/order/updateOrderAddress/**')
+  await card(app, '藕花巷').tap()
+  await app.page.goBack()
+  await expectPath(app, orderDetailsPage)
+  await expect(app.screen()).toContainText('龙井路')
+  changeAddress()
+  await expect(app.screen()).toContainText('藕花巷')
 })
 
 test.describe('coupons', () => {

@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { shallowReactive } from 'vue'
+import { ref, shallowReactive, watch } from 'vue'
 import { allowLeavingDuring } from '@/platform/backButton'
 import { showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
@@ -57,6 +57,26 @@ function openSignIn(isOtherPageOpening: boolean) {
   if (!isOtherPageOpening) openPage('/pages/auth/login/login')
 }
 
+const lateReplyCount = ref(0)
+
+/**
+ * Reports that the reply to a change has arrived after the user has left the page of that change. Only needed for
+ * changes that are sent without `useSubmit`, which does this itself.
+ */
+export const reportLateReply = () => void lateReplyCount.value++
+
+/**
+ * Reloads a record or list if the reply to a change on another page arrives late: the user has gone back in the
+ * meantime, so this page has loaded the data from before the change. Returns the record or list. Must be called in the
+ * `setup` of a page.
+ */
+export function reloadAfterLateReply<Source extends { reload: () => unknown }>(source: Source): Source {
+  let isStillOnPage = () => false
+  onShow(() => void (isStillOnPage = trackCurrentPage()))
+  watch(lateReplyCount, () => void (isStillOnPage() && source.reload()))
+  return source
+}
+
 /**
  * Submits a page's form.
  *
@@ -95,6 +115,7 @@ export function useSubmit() {
       })
       try {
         const leavePage = await allowLeavingDuring(task())
+        if (!isStillOnPage()) reportLateReply()
         if (typeof leavePage === 'function') {
           hasLeftPage = true
           if (isStillOnPage()) leavePage()

@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { reloadAfterLateReply } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { CartMallId } from '@/domain/cart/records'
@@ -129,5 +130,7 @@ export function usePricing({ delivery, isOrderPlaced }: PricingOptions) {
     if (isDiscounted) await pricing.loadPrices()
     pricing.inviteeDiscountState = 'idle'
   }
+  // the user may have edited or deleted the chosen address
+  reloadAfterLateReply({ reload: pricing.loadPrices })
   return pricing
 }
