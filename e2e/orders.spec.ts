@@ -297,6 +297,28 @@ test('shows that an order was received or cancelled even if the list cannot be l
   }
 })
 
+test('updates the order list if an order is cancelled after the buyer has left its page', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(orderListPage)
+  await firstCard(app, '熊猫手办').getByText('立即付款').tap()
+  // wait for the new page, because the list has a button with the same text
+  await expectPath(app, orderDetailsPage)
+  await tap(app, '取消订单')
+  await tap(app, '暂时不想要了')
+  const cancelOrder = await holdRequests(app, '**/order/cancel')
+  await tap(app, '提交')
+  // on Android, the first press tries to close the sheet, which stays open until the server has replied
+  if (sandbox.phone === 'os=Android') await app.page.goBack()
+  await app.page.goBack()
+  await expectPath(app, orderListPage)
+  await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
+  cancelOrder()
+  await expect(firstCard(app, '熊猫手办')).toContainText('已取消')
+})
+
 test('confirms that the last order of a list has been cancelled', async ({ app, sandbox }) => {
   for (let count = 0; count < 5; count++) {
     const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT_ID, number: 1 })
