@@ -3,6 +3,7 @@ import {
   dialog,
   expectPath,
   fill,
+  holdRequests,
   longPress,
   loseReply,
   requestAs,
@@ -356,6 +357,27 @@ test(
     expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
   },
 )
+
+test('updates the number of favorites if one is removed after the user has left the list', async ({
+  app,
+}) => {
+  const centerPage = '/pages/center/center'
+  await app.signIn()
+  await app.open(centerPage)
+  const favorites = app.screen().locator('.counter', { hasText: '收藏' })
+  await expect(favorites).toContainText('13')
+  await favorites.tap()
+  await expectPath(app, `${accountFolder}/collect/collect`)
+  await longPress(app, app.screen().locator('.card').first())
+  const removeFavorite = await holdRequests(app, '**/collect/addordelete')
+  const removalRequest = app.page.waitForRequest(/collect\/addordelete/)
+  await dialog(app).getByText('确定').tap()
+  await removalRequest
+  await app.page.goBack()
+  await expectPath(app, centerPage)
+  removeFavorite()
+  await expect(favorites).toContainText('12')
+})
 
 test('lets buyers review a product that they keep after a partial refund', async ({ app, sandbox }) => {
   const order = await findOrder(sandbox, FAN_NAME)

@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { trackCurrentPage } from '@/app/currentPage'
 import { textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
+import { reloadAfterLateReply } from '@/app/submit'
 import type { ApiError } from '@/components/asyncData'
 import { commonTexts } from '@/lang/commonTexts'
 import { resolveNavType } from '../mall/tabs'
@@ -55,18 +56,18 @@ const createUnknownCounts = () => ({
  * the page is shown.
  */
 export function useUserCenter(config: UserCenterConfig = {}) {
-  let visitCount = 0
+  let reloadCount = 0
 
   /**
    * Calls `onReply` with the reply, or with `undefined` if there was none. Does nothing if the server was busy. If the page
-   * has been shown again since the request, the reply is ignored, because another user may have signed in.
+   * has sent the request again, the reply is ignored, because another user may have signed in.
    */
   function handleReply<Data>(
     pendingReply: Promise<ApiReply<Data>>,
     onReply: (reply?: ApiReply<Data>) => void,
   ) {
-    const visitNumberAtRequest = visitCount
-    const onCurrentReply = (reply?: ApiReply<Data>) => visitNumberAtRequest === visitCount && onReply(reply)
+    const reloadNumberAtRequest = reloadCount
+    const onCurrentReply = (reply?: ApiReply<Data>) => reloadNumberAtRequest === reloadCount && onReply(reply)
     pendingReply.then(onCurrentReply, (error?: ApiError) => error?.errno || onCurrentReply())
   }
 
@@ -166,8 +167,8 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     if (!config.omitsModuleParameter) center.module = module
     center.tabBarMall = resolveNavType(navtype)
   })
-  onShow(() => {
-    visitCount++
+  const reload = () => {
+    reloadCount++
     center.texts = textsFor(commonTexts)
     if (center.isSignedIn) {
       center.loadUserCounts()
@@ -175,7 +176,9 @@ export function useUserCenter(config: UserCenterConfig = {}) {
       center.loadCardAuctionCount()
     } else Object.assign(center, createUnknownCounts())
     center.loadOrderCounts()
-  })
+  }
+  reloadAfterLateReply({ reload })
+  onShow(reload)
 
   return center
 }
