@@ -4,6 +4,7 @@ import { globalData } from '@/app/globalData'
 import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { awaitOutcome } from '@/app/sendOnce'
+import { reportLateReply } from '@/app/submit'
 import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { paidDeposits } from '@/domain/payment/paidDeposits'
@@ -209,7 +210,7 @@ export function useBidding(product: PageProduct<LotPageConfig>, feed: LotFeed, g
     }
     const reply = await awaitOutcome(bidReply, findBid).catch(() => undefined)
     await unconfirmedDialog
-    if (isPageClosed) return
+    if (isPageClosed) return void reportLateReply()
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
     // after the user has sent another bid, the failure of this one no longer matters
