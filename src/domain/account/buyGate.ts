@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { openPage } from '@/app/openPage'
+import { reloadAfterLateReply } from '@/app/submit'
 import { requestPhoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, showToast } from '@/utils/feedback'
@@ -48,10 +49,12 @@ export function useBuyGate() {
   }
   const reloadUser = () => (pendingReload = loadUser().finally(() => (pendingReload = undefined)))
 
-  onShow(() => {
+  const updateUser = () => {
     if (session.isSignedIn) void reloadUser()
     else user = undefined
-  })
+  }
+  onShow(updateUser)
+  reloadAfterLateReply({ reload: updateUser })
 
   const gate = shallowReactive({
     isPhoneDialogOpen: false,
