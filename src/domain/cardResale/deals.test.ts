@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { toWinningBids } from './deals'
-import type { AuctionDeal } from './records'
+import { createDealLoader, toWinningBids } from './deals'
+import { DealRole, type AuctionDeal } from './records'
 
 // the fee for 0.3 yuan is 0
 test.each([
@@ -13,4 +13,27 @@ test.each([
   expect(await toWinningBids(pricesFromServer.map((bidPrice) => ({ bidPrice }) as AuctionDeal))).toEqual([
     0.3, 100, 200,
   ])
+})
+
+test('loads a page of auctioned cards again if the request for their fees has failed', async () => {
+  let isOffline = false
+  uni.request = vi.fn(({ url, data, success, fail }) => {
+    if (url.includes('cardAuction/detail'))
+      return isOffline
+        ? fail({ errMsg: 'request:fail' })
+        : success({ statusCode: 200, data: { errno: 0, data: { info: {} } } })
+    const auction = Array.from({ length: 10 }, (_, index) => ({
+      id: data.page * 100 + index,
+      bidPrice: 50,
+      orderTime: '2026-12-01 10:00:00',
+    }))
+    success({ statusCode: 200, data: { errno: 0, data: { reserve: [], auction } } })
+  }) as unknown as typeof uni.request
+  const loadPage = createDealLoader()
+  const query = { transfer: DealRole.buyer, isAuction: true }
+  await loadPage(query, 1)
+  isOffline = true
+  await expect(loadPage(query, 2)).rejects.toBeDefined()
+  isOffline = false
+  expect((await loadPage(query, 2)).rows).toHaveLength(10)
 })

@@ -81,15 +81,15 @@ interface Query {
  * repeated page ends the list.
  */
 export function createDealLoader() {
-  let previousLastId: number | undefined
+  /** Id of the last deal on each page. */
+  const lastIds: (number | undefined)[] = []
   return async ({ transfer, isAuction }: Query, page: number): Promise<Page<Deal>> => {
     const query = { page, limit: PAGE_SIZE, transfer, from: 1 }
     const records = await dataOrThrow(request(apiTable.getSaleRecord, query))
     const [reserve, auction] = [records?.reserve ?? [], records?.auction ?? []]
     const deals = isAuction ? auction : reserve
-    const lastId = deals.at(-1)?.id
-    if (page > 1 && lastId === previousLastId) return { rows: [], hasMore: false }
-    previousLastId = lastId
+    lastIds[page] = deals.at(-1)?.id
+    if (page > 1 && lastIds[page] === lastIds[page - 1]) return { rows: [], hasMore: false }
     const hasMore = deals.length >= PAGE_SIZE
     // skip sealed boxes that were bought from the platform: only cards have a `type`, the design of their back
     if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(convertFixedDeal), hasMore }
