@@ -218,6 +218,9 @@ test(
     await app.screen().locator('.bar .entry').nth(1).tap()
     await app.screen().locator('.option').first().tap()
     await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 300 })
+    // The button ignores taps for a moment after it appears. Playwright would repeat the tap, and scroll the page each
+    // time.
+    await app.page.waitForTimeout(600)
     await tap(app, '确定')
     await expect(cards(app)).toHaveCount(0)
     await expect(cards(app)).not.toHaveCount(0)
