@@ -323,7 +323,7 @@ test(
 
     await app.goTo('/pageCopy/pages/topicSence/topicSence?id=301&status=1')
     await tap(app, '分享')
-    await expect(app.screen().locator('.actions.waiting')).toHaveCount(0)
+    await expect(app.screen().locator('.actions:not(.waiting)')).toBeVisible()
     await refuseAccess()
     await tap(app, '保存到相册')
     await app.page.locator('uni-modal').getByText('去授权').tap()

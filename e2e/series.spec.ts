@@ -128,6 +128,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await expect(app.screen()).toContainText('该手机号未注册')
   await startGift(app)
   await paymentPage(app).getByText('取消').tap()
+  await expect(toast(app)).toContainText('支付失败')
   expect(await fetchOwnerId(sandbox, PLUM_COPY_ID)).toBe(1)
 
   await app.open(`${seriesFolder}/seriesWork/seriesWork?id=${PLUM_COPY_ID}`)
