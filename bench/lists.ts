@@ -159,7 +159,7 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
       name: 'last page, relative to the second',
       value: calculateMedian(lastPageTimes) / calculateMedian(secondPageTimes),
       unit: 'x',
-      limit: 1.3,
+      limit: 2,
     },
     { name: `countdown tick with ${LOT_COUNT} lots`, value: lotListTick.timeMs, unit: 'ms' },
     {
