@@ -3,6 +3,7 @@ import {
   expectPath,
   fastForwardUntil,
   fill,
+  holdRequests,
   PASSWORD,
   requestAs,
   signInByPassword,
@@ -194,6 +195,35 @@ test('does not overwrite typed account details when the saved ones load late', a
     await expect(field).toHaveValue('88')
     // saving sends all fields, so the app must still fill in the other fields with the saved details
     if (fieldIndex === 3) await expect(app.screen().locator('input').nth(2)).toHaveValue(/@/)
+  }
+})
+
+test('updates a form that the user opens again before the previous change is saved', async ({ app }) => {
+  await app.signIn()
+  await app.open(settingsPage)
+  for (const [path, newValue, typedName, button, endpoint] of [
+    ['addressAdd/addressAdd?id=11', '松涛路 99 号', '林听雪', '保存', 'address/save'],
+    ['accountBindCard/accountBindCard', '6225880100007777', '中国银行', '确定', 'user/addBankCard'],
+  ] as const) {
+    const nameField = app.screen().locator('input').first()
+    const changedField = app.screen().locator('input').nth(2)
+    await app.goTo(`${accountFolder}/${path}`)
+    await expect(changedField).not.toHaveValue('')
+    const savedValue = await changedField.inputValue()
+    await changedField.fill(newValue)
+    const save = await holdRequests(app, `**/${endpoint}`)
+    await tap(app, button)
+    await app.page.goBack()
+    await expectPath(app, settingsPage)
+    await app.navigate(`${accountFolder}/${path}`)
+    await expect(changedField).toHaveValue(savedValue)
+    await nameField.fill(typedName)
+    save()
+    if (endpoint === 'user/addBankCard') await confirmDialog(app, '成功')
+    await expect(changedField).toHaveValue(newValue)
+    await expect(nameField).toHaveValue(typedName)
+    await app.page.goBack()
+    await expectPath(app, settingsPage)
   }
 })
 

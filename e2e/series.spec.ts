@@ -1,6 +1,16 @@
 import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as baseTest, runWithApp, type App, type Sandbox } from './fixtures'
-import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import {
+  paymentPage,
+  dialog,
+  expectPath,
+  holdRequests,
+  modifyResponse,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 /** Adds a second app for another user. */
 const test = baseTest.extend<{ secondUserApp: App }>({
@@ -263,6 +273,22 @@ test('publishes a price only after the user has seen it with its fees', async ({
   await tap(app, '发布')
   await expectPath(app, `${seriesFolder}/saleWorks/saleWorks`)
   expect(await fetchPrices()).toContain(345)
+})
+
+test('updates the sale form that the seller opens again before the new price is saved', async ({ app }) => {
+  const priceField = app.screen().locator('.input input')
+  await app.signIn(LIN)
+  await app.open(`${offerPage}?id=10011`)
+  await tap(app, '编辑')
+  await priceField.fill('88')
+  const savePrice = await holdRequests(app, '**/series/works/sell/update')
+  await tap(app, '发布')
+  await app.page.goBack()
+  await expectPath(app, offerPage)
+  await tap(app, '编辑')
+  await expect(priceField).toHaveValue('68')
+  savePrice()
+  await expect(priceField).toHaveValue('88')
 })
 
 test(
