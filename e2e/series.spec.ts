@@ -27,6 +27,8 @@ const offerPage = '/zefDANFT/pages/leakDetail/leakDetail'
 
 /** Id of Lin's copy of the digital collectible 寒香独步, which shows plum blossoms. */
 const PLUM_COPY_ID = 10003
+/** Id of a copy that Lin has put on sale for 68 yuan. */
+const COPY_ON_SALE_ID = 10011
 
 /** A user's copy of a digital collectible. */
 interface Copy {
@@ -278,7 +280,7 @@ test('publishes a price only after the user has seen it with its fees', async ({
 test('updates the sale form that the seller opens again before the new price is saved', async ({ app }) => {
   const priceField = app.screen().locator('.input input')
   await app.signIn(LIN)
-  await app.open(`${offerPage}?id=10011`)
+  await app.open(`${offerPage}?id=${COPY_ON_SALE_ID}`)
   await tap(app, '编辑')
   await priceField.fill('88')
   const savePrice = await holdRequests(app, '**/series/works/sell/update')
